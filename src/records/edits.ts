@@ -88,6 +88,7 @@ function innerRows(
   return {
     key: kind.rows?.[name] ?? '',
     workedOut: kind.workedOut,
+    names: kind.rowNames,
     own: rowsIn(body, name),
     then: waits ? rowsOpened(kind, name, madeFrom) : rowsIn(then, name),
     now: rowsIn(now, name),

@@ -12,6 +12,8 @@ export interface InnerRows {
   key: string;
   /** Fields that each request works out anew. */
   workedOut?: readonly string[];
+  /** Fields that together say whom or what a row is about. */
+  names?: readonly string[];
   /** The rows as she has them now. */
   own: Rows;
   /** The rows as they were when she opened the record, and as the server has them now. */
@@ -33,7 +35,7 @@ const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
 export const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
   isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
 
-type Telling = Pick<InnerRows, 'key' | 'workedOut'>;
+type Telling = Pick<InnerRows, 'key' | 'workedOut' | 'names'>;
 
 /** What tells a row from others: not the server's words for its ids, nor what is worked out. */
 const telling = ({ workedOut = [] }: Telling, row: AnyRecord): AnyRecord =>
@@ -46,8 +48,11 @@ const likeness = (of: Telling, row: AnyRecord, other: AnyRecord): number =>
   Object.entries(telling(of, row)).filter(([name, value]) => !isNothing(value) && isAlike(value, other[name]))
     .length;
 
+const isAboutTheSame = ({ names = [] }: Telling, row: AnyRecord, other: AnyRecord): boolean =>
+  names.some((name) => !isNothing(row[name])) && names.every((name) => isAlike(row[name], other[name]));
+
 /**
- * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
+ * Gives each row without a number that of the row `among` others which reads the same, or is about the same. Where they are `surely` there,
  * the rest get the numbers that are left: each that of the row which comes nearest, and agrees with it in at `least` so many
  * fields.
  */
@@ -60,11 +65,14 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least =
     given.set(row, { ...row, [key]: other[key] });
     free.splice(free.indexOf(other), 1);
   };
-  const left = rows.filter((row) => {
-    const same = isNumbered(key)(row) || free.find((one) => isAlike(telling(of, row), one));
+  const find = (row: AnyRecord, isSame: (other: AnyRecord) => boolean) => {
+    const same = isNumbered(key)(row) || free.find(isSame);
     if (typeof same === 'object') give(row, same);
     return !same;
-  });
+  };
+  const left = rows
+    .filter((row) => find(row, (other) => isAlike(telling(of, row), other)))
+    .filter((row) => find(row, (other) => isAboutTheSame(of, row, other)));
   const pairs = surely
     ? left.flatMap((row) => free.map((other) => ({ row, other, like: likeness(of, row, other) })))
     : [];
@@ -178,8 +186,8 @@ function overNumbered(
 }
 
 /** The same over a list with new rows that have no number yet: each gets a mark for the comparison. */
-function overMarked({ key, workedOut, own, then, now }: InnerRows, keeps: boolean): Rows {
-  const of = { key: 'rowMark', workedOut };
+function overMarked({ key, workedOut, names, own, then, now }: InnerRows, keeps: boolean): Rows {
+  const of = { key: 'rowMark', workedOut, names };
   let last = 0;
   const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || `new ${(last += 1)}` });
   const withNumbers = (rows: Rows) =>

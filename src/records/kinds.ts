@@ -288,6 +288,11 @@ export interface RecordKind<Rec extends object = any> {
   rows?: Partial<Record<keyof Rec & string, string>>;
   /** Fields of these rows that each request works out anew, as a child's age: they tell nothing of what she has changed. */
   workedOut?: readonly string[];
+  /**
+   * Fields that together say whom or what such a row is about: by them a new one is known again where somebody has corrected
+   * it before the phone had its number.
+   */
+  rowNames?: readonly string[];
   /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
   /**
