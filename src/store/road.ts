@@ -638,7 +638,10 @@ export const visibleRows = (
           ...values,
         ])
       : await selectRows(sql, entity, `${where} ORDER BY ${inKeyOrder(column)}`, values);
-    const rows = seenBy(user, found);
+    // What waits of another user is none of hers: she sees the server's copy under it, which does not wait.
+    const rows = seenBy(user, found).filter(
+      (row) => match.sync_status === undefined || row.sync_status === match.sync_status,
+    );
     // The user sees her own edit of a record, not the one that somebody else keeps beside it.
     const edited = await sql.all<{ serverId: number }>(
       `SELECT serverId FROM server_ids WHERE entity = ? AND localKey IN

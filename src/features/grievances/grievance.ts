@@ -60,17 +60,18 @@ const ATTACHMENT = 29;
 
 const levelOf = ({ grvnResLevelId }: Grievance): number => Number(grvnResLevelId || 1);
 
-/** The level at which the server has a grievance by now; nothing where its list does not come. */
-async function levelThere({ id }: Grievance): Promise<number | undefined> {
+/** A grievance as the server has it by now; nothing where its list does not come. */
+async function newestOf({ id }: Grievance): Promise<Grievance | undefined> {
   const reply = await api.master.getAllGrievanceHistoryByUserCode(userQuery());
-  const there = listOf<Grievance>(reply).find((one) => sameId(one.id, id));
-  return there && levelOf(there);
+  return listOf<Grievance>(reply).find((one) => sameId(one.id, id));
 }
 
-/** The changed grievance at the level that it has now: it may have been forwarded since she opened it. */
+/** The changed grievance where it stands by now: it may have been forwarded, or opened again, since she opened it. */
 async function atItsLevel(body: Grievance): Promise<Grievance> {
-  const level = body.id ? ((await levelThere(body)) ?? 0) : 0;
-  return level > levelOf(body) ? { ...body, grvnResLevelId: level } : body;
+  const there = body.id ? await newestOf(body) : undefined;
+  if (!there) return body;
+  const grvnResLevelId = Math.max(levelOf(there), levelOf(body));
+  return { ...body, grvnResLevelId, statusId: there.statusId ?? body.statusId };
 }
 
 declare module '@/server/requests' {
@@ -150,8 +151,8 @@ export const canForward = (one: Grievance): boolean =>
 
 /** Whether a forwarding that was not answered has arrived. */
 export const wasForwarded = async (one: Grievance): Promise<boolean | undefined> => {
-  const level = await levelThere(one);
-  return level === undefined ? undefined : level === STATE_LEVEL;
+  const there = await newestOf(one);
+  return there && levelOf(there) === STATE_LEVEL;
 };
 
 export const forwardToState = ({ id, statusId }: Grievance) =>
