@@ -63,13 +63,21 @@ test.each([
   const values = (await start(opened)) as AnyRecord;
   breakLine();
   const more = { ...values, [list]: [...(values[list] as AnyRecord[]), add('Sonu')] };
-  const said = await saveRecord(kind, more, opened, openEditor(() => false, values));
+  const said = await saveRecord(
+    kind,
+    more,
+    opened,
+    openEditor(() => false, values),
+  );
   mendLine();
   expect(said).toMatchObject({ state: 'kept' });
 
   const rows = await records();
   const its = rows.find((each) => each.id === id)![there] as AnyRecord[];
-  Object.assign(its.find((row) => row[called] === 'Sonu')!, corrected);
+  Object.assign(
+    its.find((row) => row[called] === 'Sonu')!,
+    corrected,
+  );
   await one.desk().demo('records', { kind: table, rows });
   one.later(601_000);
   await one.upload();

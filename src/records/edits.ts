@@ -100,13 +100,14 @@ function innerRows(
 
 /**
  * Whether only a list will tell the rows of a copy: after a save that the server has just taken, new ones have no number yet,
- * and would be new once more; and some lists bring the rows of a record only while that waits.
+ * and would be new once more; and some lists bring the rows of a record only while that waits. Days of a plan are decided one by
+ * one, and stay so: she is to know before she reads that hers are saved.
  */
 export const lacksRows = (kind: RecordKind, copy: AnyRecord, madeFrom: AnyRecord): boolean => {
   const [there, then] = [echoOf(kind, copy), echoOf(kind, madeFrom)];
   return Object.entries(kind.rows ?? {}).some(
     ([name, key = '']) =>
-      rowsIn(there, name).some((row) => isNothing(row[key])) ||
+      rowsIn(there, name).some((row) => isNothing(row[key]) || !isNothing(row.approvedLevelId)) ||
       (rowsIn(then, name).length > 0 && !Array.isArray(there[name])),
   );
 };
@@ -311,24 +312,25 @@ export function saysToEdit(
 }
 
 /**
- * Whether somebody else has corrected what she changed in a request that went unanswered. Repeated by itself, that request
- * would take back the later correction.
+ * What somebody else has made of the values that she changed in a request that went unanswered. Repeated by itself, that
+ * request would take back the later correction.
  */
-export function isOvertaken(
+export function correctedSince(
   kind: RecordKind,
   { body, over }: Request,
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
-): boolean {
-  const isTheirs = correctedIn(body, echoOf(kind, over ?? madeFrom), echoOf(kind, newest));
+): unknown[] {
+  const now = echoOf(kind, newest);
+  const isTheirs = correctedIn(body, echoOf(kind, over ?? madeFrom), now);
   // What her form has worked out from other values, it works out anew.
   const isWorkedOut = (name: string) =>
     !!kind.follows?.some(
       ({ from, gives }) => gives.includes(name) && from.some((one) => changed.includes(one)),
     );
-  return changed.some(
-    (name) => !isFixed(kind, name) && !ofServer.test(name) && !isWorkedOut(name) && isTheirs(name),
-  );
+  return changed
+    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && !isWorkedOut(name) && isTheirs(name))
+    .map((name) => now[name]);
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */

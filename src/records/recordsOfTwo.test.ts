@@ -751,3 +751,29 @@ test('what she answers while an upload runs is sent behind it', async () => {
   const next = uploadAll(one.app.all, worker, undefined, true);
   expect([(await running).sent, (await next).sent]).toEqual([1, 1]);
 });
+
+test('she is asked again where somebody else has corrected the same once more', async () => {
+  await one.signIn(worker);
+  const of = kind('family');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find(({ mobNo, tolaName }) => mobNo && tolaName)!;
+  const there = async () => (await onServer('family', worker)).find(({ id }) => id === opened.id)!;
+  const theySay = async (mobNo: string) => elsewhere(sathi, 'saveFamilyReg', { ...(await there()), mobNo });
+  const asked = [expect.stringContaining('Somebody else has corrected the same')];
+  await one.goesWrong('saveFamilyReg', 'cut');
+  await one.goesWrong('getFamilyListById', 'fail');
+  const typed = { ...own.startOfFamily(opened as never, []), mobNo: '9876500001' };
+  await saveRecord(of, typed as never, opened as never, openEditor());
+  await theySay('9876500002');
+  one.later();
+  expect((await one.upload()).left).toEqual(asked);
+  const [row] = await one.app.rows.unsentRows(of, worker);
+  await one.app.attempts.sendAgain(of, row!.rowKey, worker);
+  await one.goesWrong('saveFamilyReg', 'cut');
+  await one.upload();
+  await theySay('9876500003');
+  one.later();
+  expect((await one.upload()).left).toEqual(asked);
+  expect(await there()).toMatchObject({ mobNo: '9876500003' });
+});

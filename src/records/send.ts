@@ -42,10 +42,10 @@ import { isRejected, rejectRemark } from './chain';
 import {
   answersAbove,
   changedKeys,
+  correctedSince,
   decidedSince,
   decisionOn,
   hasArrived,
-  isOvertaken,
   lacksRows,
   overNewest,
   rowsDecidedSince,
@@ -393,11 +393,13 @@ async function layOverNewest(
   const arrived = last && saysToEdit(kind, last.body, note.changed ?? [], copies, last);
   const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
-  const isLate = !!sent && !isOwn && isOvertaken(kind, sent, note.changed ?? [], copies);
+  const theirs = sent && !isOwn ? correctedSince(kind, sent, note.changed ?? [], copies) : [];
   const above = answersAbove(kind, typed, changed, body);
   const question =
     (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
-    (isLate ? await askAboutEdit(trip, kind, row, 'overtaken', { message: overtaken }) : undefined) ??
+    (theirs.length > 0
+      ? await askAboutEdit(trip, kind, row, `theirs/${theirs.join('/')}`, { message: overtaken })
+      : undefined) ??
     (above.length > 0
       ? await askAboutEdit(trip, kind, row, `above/${above.join()}`, { message: lostBelow })
       : undefined);
