@@ -87,7 +87,7 @@ const byNumber = (key: string, rows: Rows) =>
 
 /** Gives rows that arrived without an answer the numbers that they have on the server. */
 export function withNumbersGiven(rows: InnerRows): InnerRows {
-  const { key, own, then, now, typed, hasCome } = rows;
+  const { key, workedOut, own, then, now, typed, hasCome } = rows;
   const listed = byNumber(key, now);
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
   // The server has accepted the record that she opened, so its rows are there, unless somebody took them out: then what is
@@ -104,8 +104,8 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const arrived = sent.flatMap((request, place) =>
     request.filter((_, row) => !isNumbered(key)(typed[place]![row]!)).map((row) => row[key]),
   );
-  // What two people have entered alike is one: both have heard of the same newborn.
-  const mine = numbered(rows, numbered(rows, own, known.filter(isNew), true), others, false);
+  // What two people have entered alike is one: both have heard of the same newborn. A name alone does not tell that.
+  const mine = numbered({ key, workedOut }, numbered(rows, own, known.filter(isNew), true), others, false);
   return { ...rows, then: began, typed: sent, arrived, own: mine };
 }
 

@@ -133,7 +133,6 @@ export const vhsnc = defineKind<Committee>({
   body: (values) => ({ ...values, isWorkForOther: true, workForUserCode: acting().user?.userCode }),
   fixed: ['hierarchyTypeId', 'motherName', 'fatherName'],
   rows: { vhsncMemberList: 'id' },
-  rowNames: ['mbrName', 'mbrGenderId'],
   keepsRows: ['vhsncMemberList'],
   identity: ['vhsncName', 'villageId'],
   keptMessage: (isEdit) => (isEdit ? t('Offline Record Upated successfully') : undefined),

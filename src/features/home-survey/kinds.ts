@@ -104,7 +104,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   fixed: ['requestLogId'],
   echo: childrenOf,
   rows: { homeSurveyDiseaseList: 'id', diarrheaCampaignList: 'id' },
-  rowNames: ['name', 'motherName'],
+  rowNames: ['name', 'motherName', 'genderId'],
   // Each save of the survey adds a follow-up to every disease.
   workedOut: ['homeSurveyFollowUpList'],
   overNewest: afterNewestFollowUps,
