@@ -20,25 +20,28 @@ const worker = '61000001';
 test('a child whose arrival nobody told her is there once, where somebody else has corrected its age', async () => {
   await one.signIn(worker);
   const { saveRecord, openEditor } = one.app.road;
-  const { kind, start } = sample;
-  const { data } = (await kind.list!({ userCode: worker }, 0)) as { data: [Any] };
-  const opened = { ...data[0], rowKey: Number(data[0].id) };
-  const there = async () =>
-    (await one.desk().demo('records?kind=ndd')).find(({ id }: Any) => id === opened.id).nddDetails;
-  const before = (await there()).length;
+  const { kind, start, typed, mark, corrected } = sample;
+  const all = (): Promise<Any[]> => one.desk().demo('records?kind=ndd');
+  const known = new Set((await all()).map(({ id }) => id));
+  const child = (childName: string) => ({ ...own.newChild(), childName, ageyear: 4, dmMdGiven: 'No' });
+  const begun = { ...(await start()), ...(await typed({} as never)), nddDetatils: [child('Dhaniram')] };
+  expect(await saveRecord(kind, { ...begun, ...corrected(mark(1), begun) })).toMatchObject({ state: 'sent' });
 
+  const { data } = (await kind.list!({ userCode: worker }, 0)) as { data: Any[] };
+  const listed = data.find(({ id }) => !known.has(id));
+  const opened = { ...listed, rowKey: Number(listed.id) };
   const values = (await start(opened)) as Any;
-  const sonu = { ...own.newChild(), childName: 'Sonu', fatherName: 'Ram', ageyear: 4, dmMdGiven: 'No' };
-  const typed = { ...values, nddDetatils: [...values.nddDetatils, sonu] };
   breakLine();
-  const said = saveRecord(kind, typed, opened, openEditor(undefined, values));
+  const more = { ...values, nddDetatils: [...values.nddDetatils, child('Sonu')] };
+  const said = saveRecord(kind, more, opened, openEditor(undefined, values));
   expect(await said.finally(mendLine)).toMatchObject({ state: 'kept' });
 
-  const rows: Any[] = await one.desk().demo('records?kind=ndd');
-  const children = rows.find(({ id }) => id === opened.id).nddDetails;
-  children.find(({ childName }: Any) => childName === 'Sonu').ageYears = 7;
+  const rows = await all();
+  const record = rows.find(({ id }) => id === opened.id);
+  record.nddDetails.find(({ childName }: Any) => childName === 'Sonu').ageYears = 7;
   await one.desk().demo('records', { kind: 'ndd', rows });
   one.later(601_000);
   await one.upload();
-  expect(await there()).toHaveLength(before + 1);
+  const there = (await all()).find(({ id }) => id === opened.id).nddDetails;
+  expect(there.map(({ childName }: Any) => childName)).toEqual(['Dhaniram', 'Sonu']);
 });
