@@ -2,7 +2,7 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { without } from '@/base/values';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
+import { isAlike, isNothing } from '@/records/alike';
 import { isUrban } from '@/records/places';
 
 import { enteredChildren, isCampaign, type Care, type FollowUp, type Survey, type SurveyRow } from './record';
@@ -130,11 +130,34 @@ const careOf = (one: FollowUp) => [
   ...[one.facSubtypeId, one.facName, one.isCured, one.isMalariaSlide],
 ];
 
+const isSameIllness = (one: SurveyRow, other: SurveyRow): boolean =>
+  !isCampaign(one) &&
+  (['diseaseTypeId', 'diseaseId', 'diseaseType'] as const).every((name) => isAlike(one[name], other[name]));
+
+/** An illness that somebody else has added, too, is one: two would each have follow-ups of their own. */
+function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
+  const rows = survey.homeSurveyDiseaseList ?? [];
+  const isNew = ({ id }: SurveyRow) => !!id && !madeFrom?.homeSurveyDiseaseList?.some((one) => one.id === id);
+  const theirs = rows
+    .filter((row) => !row.id)
+    .map((row) => rows.find((one) => isNew(one) && isSameIllness(row, one)));
+  const filledIn = (row: SurveyRow) =>
+    Object.fromEntries(Object.entries(row).filter(([, value]) => !isNothing(value)));
+  const homeSurveyDiseaseList = rows
+    .filter((row) => !theirs.includes(row))
+    .map((row) => {
+      const its = row.id ? undefined : rows.find((one) => theirs.includes(one) && isSameIllness(row, one));
+      return its ? { ...its, ...filledIn(row), id: its.id } : row;
+    });
+  return { ...survey, homeSurveyDiseaseList };
+}
+
 /**
  * Puts her follow-ups behind those that the server has by now. One that an `earlier` request has brought there is not
  * added again, unless she has changed it since.
  */
-export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
+export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
+  const survey = eachOnce(typed, earlier);
   // Number and day do not tell two follow-ups apart: two people may enter one for the same disease on the same day.
   const isSame = (one: FollowUp, other: FollowUp) =>
     Number(one.followUpNum) === Number(other.followUpNum) &&

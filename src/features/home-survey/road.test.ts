@@ -255,18 +255,42 @@ test('a disease that another has added stays when her own request is repeated', 
   const { saveRecord, refreshList, listRecords } = one.app.road;
   await refreshList(kind);
   const opened = (await listRecords(kind)).find((survey) => survey.homeSurveyDiseaseList?.length > 0)!;
-  const withRow = (remarks: string) => ({
+  const withRow = (remarks: string, diseaseId: number) => ({
     ...opened,
-    homeSurveyDiseaseList: [...opened.homeSurveyDiseaseList, { id: 0, diseaseId: 1, remarks }],
+    homeSurveyDiseaseList: [...opened.homeSurveyDiseaseList, { id: 0, diseaseId, remarks }],
   });
   await one.goesWrong('saveHomeSurveyReg', 'cut');
   await one.goesWrong('getHomeSurveyListById', 'cut');
-  await saveRecord(kind, withRow('Hers'), opened);
-  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow('Theirs'));
+  await saveRecord(kind, withRow('Hers', 1), opened);
+  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow('Theirs', 2));
   one.later();
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
   expect(there.homeSurveyDiseaseList?.slice(-2).map(({ remarks }) => remarks)).toEqual(['Theirs', 'Hers']);
+});
+
+test('an illness that both have entered stands in the survey once, with what each has filled in', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(kind);
+  const opened = (await listRecords(kind)).find((survey) => survey.homeSurveyDiseaseList?.length === 1)!;
+  const withRow = (more: object) => ({
+    ...opened,
+    homeSurveyDiseaseList: [
+      ...opened.homeSurveyDiseaseList,
+      { id: 0, diseaseTypeId: 1, diseaseId: 5, homeSurveyFollowUpList: [], ...more },
+    ],
+  });
+  const editor = openEditor(undefined, opened);
+  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow({ remarks: 'Theirs' }) as never);
+  one.later(601_000);
+  const said = saveRecord(kind, withRow({ isServiceRec: true, remarks: null }), opened, editor);
+  expect(await said).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
+  expect(there.homeSurveyDiseaseList?.filter(({ diseaseId }) => diseaseId === 5)).toMatchObject([
+    { remarks: 'Theirs', isServiceRec: true },
+  ]);
 });
 
 /** A survey with two follow-ups, as the worker opens it, and how the server has its disease. */
