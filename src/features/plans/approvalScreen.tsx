@@ -84,7 +84,15 @@ export const dayCells: readonly Column<Entry>[] = [
 
 export const taskCells: readonly Column<Entry>[] = [
   ...dayCells,
-  cell(text('Advance Work'), 'advncWorkName', 0.34),
+  {
+    title: text('Advance Work'),
+    width: 0.34,
+    value({ advncWorkId, advncWorkName, advncWorkNameHn }, { language, urban }) {
+      const list = urban ? 'urbanAdvWorkList' : 'advWorkList';
+      const inHindi = language === 'hi' && (advncWorkNameHn || choiceIn(list, advncWorkId, language));
+      return orNA(inHindi || advncWorkName);
+    },
+  },
   cell(text('Work Details'), 'workDone', 0.45),
   {
     title: text('Place of Visit'),
