@@ -7,7 +7,7 @@ import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
 import { fieldsOver, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
-import type { AnyRecord, RecordKind } from './kinds';
+import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
 
 /** Keys that describe the request, not the record. */
@@ -239,25 +239,30 @@ function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: A
 }
 
 /**
- * The answers under which she has entered something that is not in the `laid` record any more, since somebody else has
- * changed them: where a child was born at home, no hospital has a name. With them, what she entered belongs together.
+ * Her edit with an answer that she left alone, and somebody else has changed: where a child was born at home, the hospital
+ * that she has named would be gone from the `laid` record. Nothing where that is not so, or would not help.
  */
-export const answersAbove = (
-  { follows = [] }: RecordKind,
+export function withAnswerAbove(
+  kind: RecordKind,
   typed: AnyRecord,
   changed: readonly string[],
+  copies: Copies,
   laid: AnyRecord,
-): string[] => {
-  const isHers = (name: string) => changed.includes(name);
-  const isOther = (name: string) => !isAlike(laid[name], typed[name]);
-  const taken = follows.filter(
-    ({ from, gives, by }) =>
-      !from.some(isHers) &&
-      from.some(isOther) &&
-      gives.some((name) => isHers(name) && !isOpen(typed[name]) && (by ? isOpen(laid[name]) : isOther(name))),
-  );
-  return [...new Set(taken.flatMap(({ from, gives }) => [...from, ...gives]))];
-};
+): { called: string; changed: string[]; body: AnyRecord } | undefined {
+  const isHers = (name: string) => changed.includes(name) && !isOpen(typed[name]);
+  const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
+  const loses = ({ gives, by }: Follows<AnyRecord>, record: AnyRecord) =>
+    gives.some((name) => isHers(name) && (by ? isOpen(record[name]) : isOther(record)(name)));
+  for (const follow of kind.follows ?? []) {
+    const { from, gives, called } = follow;
+    const isTheirs = !from.some((name) => changed.includes(name)) && from.some(isOther(laid));
+    if (!called || !isTheirs || !loses(follow, laid)) continue;
+    const all = [...new Set([...changed, ...from, ...gives])];
+    const body = overNewest(kind, typed, all, copies);
+    if (!loses(follow, body)) return { called, changed: all, body };
+  }
+  return undefined;
+}
 
 /** A new record with what it has copied from others as it reads there by now, and what follows from that. */
 export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied: AnyRecord): AnyRecord {

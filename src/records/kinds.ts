@@ -133,6 +133,11 @@ export interface Follows<Rec> {
    * side, hers or the server's, that the values under `from` have come from.
    */
   by?: (record: Rec) => Partial<Rec>;
+  /**
+   * What the form calls the answer under `from`, where somebody may rightly give it back: where another has changed it, and
+   * what she has entered below it would be lost, she is asked. A pregnancy that somebody has found stays.
+   */
+  called?: string;
 }
 
 /**

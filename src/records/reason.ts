@@ -12,6 +12,8 @@ export interface Reason {
   asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'stays' | 'over';
   /** Why a supervisor has rejected the record, in her own words. */
   remark?: string;
+  /** The wording of the form's question that this is about. */
+  about?: string;
 }
 
 export const contactAdmin = text('Please contact admin. Something went wrong.');
@@ -24,12 +26,15 @@ export function refusalOf(reply: ApiReply): Reason {
 }
 
 export const reasonText = (reason: Reason): string =>
-  [messageOf(reason as ApiReply), reason.remark && `${t('Reject Reason')}: ${reason.remark}`]
+  [
+    [reason.about && t(reason.about), messageOf(reason as ApiReply)].filter(Boolean).join(': '),
+    reason.remark && `${t('Reject Reason')}: ${reason.remark}`,
+  ]
     .filter(Boolean)
     .join('\n');
 
-export const keepReason = ({ message, messageHn, asks, remark }: Reason): string =>
-  JSON.stringify({ message, messageHn, asks, remark });
+export const keepReason = ({ message, messageHn, asks, remark, about }: Reason): string =>
+  JSON.stringify({ message, messageHn, asks, remark, about });
 
 export function readReason(kept: string): string {
   try {

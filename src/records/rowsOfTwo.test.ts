@@ -161,6 +161,23 @@ test.each<[string, Parameters<typeof one.kind>[0], AnyRecord, AnyRecord, AnyReco
   expect(await there()).toMatchObject(left);
 });
 
+test('a pregnancy that somebody else has found stays, where she adds a means of family planning', async () => {
+  const { id } = (await listed('eligibleCouple'))[0]!;
+  await correctThere('eligibleCouple', id, () => planning(true, 1));
+  const opened = (await listed('eligibleCouple')).find((record) => record.id === id)!;
+  await correctThere('eligibleCouple', id, () => ({ ...planning(false), isPregnant: true }));
+  one.later(601_000);
+  const { saveRecord, openEditor } = one.app.road;
+  const typed = {
+    ...opened,
+    ecRegConMethodList: [...planning(true, 1).ecRegConMethodList, { conMethodId: 7 }],
+  };
+  const press = saveRecord(one.kind('eligibleCouple'), typed, opened as never, openEditor());
+  expect(await press).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('eligibleCouple')).find((record) => record.id === id)!;
+  expect(there).toMatchObject({ isPregnant: true, isFamilyPlanning: false });
+});
+
 test('a change that got lost goes by itself, where somebody else has changed another count of the same total', async () => {
   const { id } = (await listed('family'))[0]!;
   await correctThere('family', id, () => ({ fcounts: 1, mcounts: 1, totalMbrCounts: 2 }));

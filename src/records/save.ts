@@ -319,8 +319,8 @@ async function finishSent(
   // She need not wait for the lists, unless a file has to go with the record's id and only they tell that.
   if (kind.files && !Number(record.id)) await listing;
   const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
-  if (kind.mode) void noteOwnSave(kind.mode, { id }, record);
   const unsent = await sendFilesOf(kind, user, id ?? rowKey);
+  if (kind.mode) void noteOwnSave(kind.mode, { id }, record);
   publish('SERVER_CHANGED', undefined);
   const message = [savedMessage(kind, record, reply), ...unsent].join('\n');
   return { state: 'sent', message, record, ...(unsent.length > 0 && { unsent }) };

@@ -40,7 +40,6 @@ import {
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
 import {
-  answersAbove,
   changedKeys,
   correctedSince,
   decidedSince,
@@ -50,6 +49,7 @@ import {
   overNewest,
   rowsDecidedSince,
   saysToEdit,
+  withAnswerAbove,
   withCopied,
   withKnownRows,
 } from './edits';
@@ -394,23 +394,19 @@ async function layOverNewest(
   const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = sent && !isOwn ? correctedSince(kind, sent, note.changed ?? [], copies) : [];
-  const above = answersAbove(kind, typed, changed, body);
+  const above = withAnswerAbove(kind, typed, changed, copies, body);
   const question =
     (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
     (theirs.length > 0
       ? await askAboutEdit(trip, kind, row, `theirs/${theirs.join('/')}`, { message: overtaken })
       : undefined) ??
-    (above.length > 0
-      ? await askAboutEdit(trip, kind, row, `above/${above.join()}`, { message: lostBelow })
-      : undefined);
+    (above &&
+      (await askAboutEdit(trip, kind, row, `above/${above.called}`, {
+        message: lostBelow,
+        about: above.called,
+      })));
   if (question) return { ends: question };
-  const all = [...new Set([...changed, ...above])];
-  return {
-    body: above.length > 0 ? overNewest(kind, typed, all, copies) : body,
-    typed,
-    changed: all,
-    over: newest,
-  };
+  return { body, typed, changed, ...above, over: newest };
 }
 
 /** Asks her where somebody else has filled in what was only planned when she began. */
@@ -541,7 +537,7 @@ const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
 );
 const lostBelow = text(
-  'Somebody else has changed an answer meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',
+  'Somebody else has changed this answer meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');

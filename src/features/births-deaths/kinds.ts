@@ -83,8 +83,8 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
       by: ({ brWeightGram2 }) => ({ brWeightKg2: inKilograms(brWeightGram2) }),
     },
     { from: [...twinFields, 'birthStatusList'], gives: [...twinFields, 'twinList'], by: twinIn },
-    { from: ['brPlace'], gives: ['instTypeId', 'instName'], by: instituteOf },
-    { from: ['instTypeId'], gives: ['instName'] },
+    { from: ['brPlace'], gives: ['instTypeId', 'instName'], by: instituteOf, called: text('Place of Birth') },
+    { from: ['instTypeId'], gives: ['instName'], called: text('Institution Type') },
   ],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
@@ -109,7 +109,7 @@ export const death = defineKind<Death>({
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
     { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
     // Whoever gave the last word on the tick has also given the address under it.
-    { from: ['isCrPr'], gives: permanentAddress },
+    { from: ['isCrPr'], gives: permanentAddress, called: text('Same as the current address') },
     {
       from: ['isCrPr', ...currentAddress],
       gives: permanentAddress,

@@ -102,8 +102,8 @@ const merging: Partial<RecordKind<CbacRecord>> = {
       gives: scoreNames,
       by: ({ cbacDetailsList }) => scoresOf(cbacDetailsList ?? []),
     },
-    { from: ['isStateHltInsScheme'], gives: ['schemeName'] },
-    { from: ['isDisability'], gives: ['disability'] },
+    { from: ['isStateHltInsScheme'], gives: ['schemeName'], called: text('State Health Insurance Schemes') },
+    { from: ['isDisability'], gives: ['disability'], called: text('Does this person have a disability?') },
   ],
 };
 

@@ -5,7 +5,15 @@ import { acting } from '@/records/acting';
 import { isAlike, isNothing } from '@/records/alike';
 import { isUrban } from '@/records/places';
 
-import { enteredChildren, isCampaign, type Care, type FollowUp, type Survey, type SurveyRow } from './record';
+import {
+  enteredChildren,
+  isCampaign,
+  OTHER_DISEASE,
+  type Care,
+  type FollowUp,
+  type Survey,
+  type SurveyRow,
+} from './record';
 
 export const pick = (record: object, keys: readonly string[]) =>
   Object.fromEntries(
@@ -130,9 +138,12 @@ const careOf = (one: FollowUp) => [
   ...[one.facSubtypeId, one.facName, one.isCured, one.isMalariaSlide],
 ];
 
+/** The words beside an illness are those of the screen on which it was chosen, unless she has typed them. */
 const isSameIllness = (one: SurveyRow, other: SurveyRow): boolean =>
   !isCampaign(one) &&
-  (['diseaseTypeId', 'diseaseId', 'diseaseType'] as const).every((name) => isAlike(one[name], other[name]));
+  isAlike(one.diseaseTypeId, other.diseaseTypeId) &&
+  isAlike(one.diseaseId, other.diseaseId) &&
+  (Number(one.diseaseId) !== OTHER_DISEASE || isAlike(one.diseaseType, other.diseaseType));
 
 /** An illness that somebody else has added, too, is one: two would each have follow-ups of their own. */
 function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {

@@ -84,8 +84,18 @@ export const delivery = defineKind<Delivery & StockEntry>({
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, visitDate: 'visitDate' } }],
   follows: [
-    { from: ['deliveryPlace'], gives: ['instTypeId', 'govInstId', 'privateInstName'], by: instituteOf },
-    { from: ['instTypeId'], gives: ['govInstId', 'privateInstName'], by: institutionOf },
+    {
+      from: ['deliveryPlace'],
+      gives: ['instTypeId', 'govInstId', 'privateInstName'],
+      by: instituteOf,
+      called: text('Delivery Place'),
+    },
+    {
+      from: ['instTypeId'],
+      gives: ['govInstId', 'privateInstName'],
+      by: institutionOf,
+      called: text('Type of Institute'),
+    },
   ],
   after: (record) => (record.id || !record.ecId ? [] : tellingOfIt(record)),
   // The server closes her visits, and her couple can be followed up again.

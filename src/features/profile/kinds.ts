@@ -64,10 +64,14 @@ const person = ['name', 'aadharNo'] as const;
 
 /** What is asked once a question is answered with "yes". */
 const openedByYes: readonly Follows<Profile>[] = [
-  { from: ['pvtgs'], gives: ['pvtgsTypeId'] },
-  { from: ['isDisability'], gives: ['disabilityTypeId'] },
-  { from: ['isKorvelGcHolder'], gives: ['korvelGcNo'] },
-  { from: ['goldenCardCreated'], gives: ['goldenCardNo'] },
+  { from: ['pvtgs'], gives: ['pvtgsTypeId'], called: text('Does she belong to a PVTG?') },
+  { from: ['isDisability'], gives: ['disabilityTypeId'], called: text('Does she have a disability?') },
+  { from: ['isKorvelGcHolder'], gives: ['korvelGcNo'], called: text('Is Korvel Having Golden Card?') },
+  {
+    from: ['goldenCardCreated'],
+    gives: ['goldenCardNo'],
+    called: text('Is Korvel has created Golden Card?'),
+  },
 ];
 
 /**
