@@ -236,14 +236,15 @@ export interface Found {
 
 /**
  * Looks for unanswered records in a list that has just come from the server. Settles those that are there, and gives them.
- * What a list with only some of the records lacks raises and ends no doubt.
+ * What a list with only some of the records lacks raises and ends no doubt: that of one family says nothing of the members
+ * of another.
  */
 export async function findUnanswered(
   kind: RecordKind,
   worker: string,
   records: readonly AnyRecord[],
   requestedAt = Date.now(),
-  isWhole = true,
+  holds: (row: RecordRow) => boolean = () => true,
 ): Promise<Found[]> {
   noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
@@ -264,7 +265,7 @@ export async function findUnanswered(
     if (match) {
       await settleAs(kind, row, note.made.json, match);
       found.push({ record: { ...note.made.body, ...match }, isNews: note.state !== 'accepted' });
-    } else if (isWhole) await noteDoubt(kind, row, note, doubt);
+    } else if (holds(row)) await noteDoubt(kind, row, note, doubt);
   }
   return found;
 }

@@ -204,18 +204,22 @@ async function fetchList(
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
   const asker = acting().user?.userCode;
   const reply = withList(await kind.list({ userCode }, item));
+  const holds = (row: RecordRow) => {
+    const its = Number(kind.each && row[kind.each.column]);
+    return !item || !its || isPhoneKey(its) || its === item;
+  };
   // The sign-out has cleared her records, and none may come after it.
   if (acting().user?.userCode !== asker) throw signedOut();
   if (!isList(kind, reply)) {
     const isEmpty = saysNoRecords(kind, reply);
-    if (isEmpty) await findUnanswered(kind, worker, [], requestedAt);
+    if (isEmpty) await findUnanswered(kind, worker, [], requestedAt, holds);
     throw new ListFailure(messageOf(reply), reply, isEmpty);
   }
 
   const given = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
   const kept = kind.keep ? given.filter(kind.keep) : given;
   const rows = kept.map((record) => rowOf(kind, record, worker)).filter(({ id }) => !!id);
-  const found = await findUnanswered(kind, worker, kept, requestedAt);
+  const found = await findUnanswered(kind, worker, kept, requestedAt, holds);
   const covers = kind.partial ? null : { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
   await replaceServerCopies(kind, covers, rows, requestedAt);
   return found;
@@ -238,7 +242,7 @@ export async function noteList(
 
 /** Sees whether what she has found in a report is a record whose answer was lost: then her change belongs to that. */
 export async function noteOpened(kind: RecordKind, record: object, worker: string): Promise<boolean> {
-  const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, false);
+  const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, () => false);
   followFound(kind, found, worker);
   return found.length > 0;
 }

@@ -1,4 +1,6 @@
 import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+import { isAlike } from '@/records/alike';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
@@ -42,10 +44,13 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
   const reply = withList(await api.user.getFamilyMembersById(familyMbrId));
   if (!isOk(reply)) return reply;
   const rows = await comparedRows(familyMember, userCode);
-  const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));
+  const records = rows.map(({ json }) => (readRecord(json) ?? {}) as Partial<Member>);
+  // One that the server has taken without telling her number is found by her name.
+  const isCompared = ({ id, name, beneficiaryName }: Member) =>
+    records.some((one) => (one.id ? sameId(one.id, id) : isAlike(one.name, name ?? beneficiaryName)));
   const found = await Promise.all(
     listOf<Member>(reply).map(async (member): ReturnType<typeof detailsOf> =>
-      member.id && waiting.has(Number(member.id)) ? detailsOf(member) : { member },
+      member.id && isCompared(member) ? detailsOf(member) : { member },
     ),
   );
   // One whom the server refuses is not compared, and must not hold her family back.

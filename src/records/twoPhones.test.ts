@@ -1,0 +1,184 @@
+// What is lost between two phones with the whole app on each: the worker's, and her Korvel Sathi's.
+import '../../testing/mocks';
+import { loseSaves, mendLine } from '../../testing/line';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const [worker, sathi] = ['61000001', '51000001'];
+const both = async () =>
+  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+const startOf = (phone: Handset, sample: string) => phone.app.samples[sample]!.start as (opened?: Any) => Any;
+
+/** Decides on a record as the approval hub hands it over. */
+async function decide(phone: Handset, name: string, id: number, choice: 'approve' | 'reject') {
+  const { pendingRecords, fromKind, decide: send } = phone.app;
+  const of = phone.kind(name);
+  const pending: Any[] = await pendingRecords(fromKind(of), of.mode!, { userCode: worker }, 5);
+  const opened = pending.find((one) => one.id === id);
+  return send(of, { ...opened, rowKey: id }, { choice, reason: 'Wrong tola' });
+}
+
+test('a rejected family that the Korvel Sathi has put right and approved is not taken back unasked', async () => {
+  const [hers, theirs] = await both();
+  await theirs.refresh('family');
+  const { id } = (await theirs.list('family')).find(({ approvedLevelId }) => approvedLevelId === 1);
+  expect(await decide(theirs, 'family', id, 'reject')).toMatchObject({ state: 'sent' });
+  await hers.refresh('family');
+  const form = await hers.open(hers.kind('family'), startOf(hers, 'family'), await hers.find('family', id));
+  later(60_000);
+  await theirs.refresh('family');
+  const own = await theirs.open(
+    theirs.kind('family'),
+    startOf(theirs, 'family'),
+    await theirs.find('family', id),
+  );
+  expect(await own.press({ tolaName: 'Upper' })).toMatchObject({ state: 'sent' });
+  later(60_000);
+  expect(await decide(theirs, 'family', id, 'approve')).toMatchObject({ state: 'sent' });
+  const approved = (await there('family')).find((one) => one.id === id);
+  later(601_000);
+  expect(await form.press({ mobNo: '9876500001' })).toMatchObject({
+    message: expect.stringContaining('approved after you changed it'),
+  });
+  expect((await there('family')).find((one) => one.id === id)).toEqual(approved);
+});
+
+test('of a claim that lists only the lines with something in them, the lines of both stay', async () => {
+  const [hers, theirs] = await both();
+  const id = (await there('incentive', worker)).filter((one) => one.incentiveDetails).at(-1)!.id;
+  const open = async (phone: Handset) => {
+    const { claim, wholeClaim, allClaimsOf, openedSheet } = phone.app.own;
+    const listed = (await allClaimsOf({ userCode: worker })).find((one: Any) => one.id === id);
+    const opened = await wholeClaim(listed);
+    const sheet = await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).ask();
+    return phone.open(claim, () => ({ ...opened, sheet }), { ...opened, rowKey: id, sync_status: 1 });
+  };
+  const [form, own] = [await open(hers), await open(theirs)];
+  // Two malaria slides, and one participatory meeting.
+  expect(await form.press({ counts: { '2/7': '2' } })).toMatchObject({ state: 'sent' });
+  later(601_000);
+  expect(await own.press({ counts: { '2/6': '1' } })).toMatchObject({ state: 'sent' });
+  const lines: Any[] = (await there('incentive')).find((one) => one.id === id)!.incentiveDetails;
+  const claimed = lines.filter(({ claimedCount }) => claimedCount);
+  expect(claimed.map((line) => [line.masterIncentivesId, line.claimedCount])).toEqual([
+    [6, 1],
+    [7, 2],
+  ]);
+});
+
+test('an illness of a child that one of them has ticked is not taken back by the other’s untouched “No”', async () => {
+  const [hers, theirs] = await both();
+  const answerTo = (visit: Any, quesId: number) =>
+    String(visit.homeVisitDetails?.find((one: Any) => Number(one.quesId) === quesId)?.answer);
+  // A visit to a young child who was well.
+  const visits: Any[] = await there('homeVisit');
+  const visit = visits.find(({ userCode, visitDays }) => userCode === worker && visitDays === 90)!;
+  const homeVisitDetails = [61, 63, 66, 71, 74].map((quesId) => ({
+    id: visit.id * 100 + quesId,
+    quesId,
+    answer: quesId === 63 ? '4' : 'false',
+    remarks: null,
+  }));
+  const well = { isHVMissed: false, isMotherLive: true, isChildLive: true, isPlanned: false, hvStatusId: 1 };
+  Object.assign(visit, { ...well, homeVisitDetails });
+  await desk().demo('records', { kind: 'homeVisit', rows: visits });
+  const { id } = visit;
+  for (const phone of [hers, theirs]) {
+    await phone.refresh('birth', 'ChildList');
+    await phone.app.refreshList(phone.app.own.homeVisit);
+  }
+  const open = async (phone: Handset) => {
+    const { questionsOf, openedVisit, visitToSave, correctedVisit, quesForSaved } = phone.app.own;
+    const visit = await phone.find('homeVisit', id);
+    const answered = visit.homeVisitDetails.map((one: Any) => Number(one.quesId));
+    const questions = await questionsOf(Number(visit.visitDays), Number(visit.hvStatusId), answered).ask();
+    const asked = { questions, quesFor: quesForSaved(visit.visitDays), isSaved: true };
+    const start = openedVisit(visit, asked, { warmTypes: [], govtInstitutes: [] });
+    const editor = phone.app.openEditor(undefined, start);
+    return (changes: Any) =>
+      phone.app.saveRecord(
+        correctedVisit,
+        visitToSave({ ...start, ...changes }, start, asked),
+        visit,
+        editor,
+      );
+  };
+  const [save, saveOther] = [await open(hers), await open(theirs)];
+  // The child was ill: she ticks diarrhoea, and the Korvel Sathi ticks the cough.
+  expect(await save({ mother1_66: true, mother1_67: true })).toMatchObject({ state: 'sent' });
+  later(601_000);
+  expect(await saveOther({ mother1_66: true, mother1_68: true })).toMatchObject({ state: 'sent' });
+  const now = (await there('homeVisit')).find((one) => one.id === id);
+  expect([66, 67, 68].map((quesId) => answerTo(now, quesId))).toEqual(['true', 'true', 'true']);
+});
+
+test('a vaccine that never arrived is not given up for another one of the same child', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
+  const held = await hers.list('childVaccination');
+  const child = (await hers.list('birth')).find((one) => !held.some(({ childId }) => childId === one.id));
+  const give = async (phone: Handset, vaccineId: number, vaccineName: string) => {
+    const { ChildVaccinationFormInitialValues, takenFrom, withVaccine } = phone.app.own;
+    const form = await phone.open(phone.kind('childVaccination'), ChildVaccinationFormInitialValues);
+    const vaccinList = withVaccine([], { vaccineId, vaccineName }, '2026-12-20');
+    return form.press({ childId: child.id, ...takenFrom(child), vaccinList });
+  };
+  loseSaves();
+  await give(hers, 4, 'OPV 1');
+  mendLine();
+  later();
+  expect(await give(theirs, 5, 'Pentavalent 1')).toMatchObject({ state: 'sent' });
+  later(601_000);
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  const given = (await there('childVaccination')).filter(({ childId }) => childId === child.id);
+  expect(given.some(({ vaccinList }) => vaccinList.some((one: Any) => one.vaccineId === 4))).toBe(true);
+});
+
+const isApproved = ({ approvedLevelId }: Any) => approvedLevelId === 8;
+
+/** Enters a member of a family, and gives what the worker is told. */
+async function addMember(phone: Handset, familyId: number, name: string) {
+  const form = await phone.open(phone.kind('familyMember'), startOf(phone, 'member'));
+  return form.press({ familyId, name, dob: '2010-05-06', genderId: 2 });
+}
+
+test('the Aadhaar number of a new member stays, where the worker corrects her without network', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'familyMember');
+  const { familyMbrId } = (await hers.list('family')).find(isApproved);
+  expect(await addMember(hers, familyMbrId, 'Sita')).toMatchObject({ state: 'sent' });
+  hers.connected(false);
+  const named = (one: Any) => one.name === 'Sita';
+  const added = (await hers.list('familyMember')).find(named);
+  const form = await hers.open(hers.kind('familyMember'), startOf(hers, 'member'), added);
+  expect(await form.press({ mobNo: '9876500001' })).toMatchObject({ state: 'kept' });
+
+  await theirs.refresh('familyMember');
+  const listed = (await theirs.list('familyMember')).find(named);
+  const { formData } = (await theirs.app.samples.member!.opens!(listed)).params as Any;
+  const own = await theirs.open(theirs.kind('familyMember'), startOf(theirs, 'member'), formData);
+  expect(await own.press({ aadharNo: '234567890124' })).toMatchObject({ state: 'sent' });
+
+  later(601_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  expect((await there('familyMember')).filter(named)).toMatchObject([
+    { mobNo: '9876500001', aadharNo: '234567890124' },
+  ]);
+});
+
+test('members of two families whose requests were lost go once she says “Send again”', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'familyMember');
+  const homes = (await hers.list('family')).filter(isApproved).slice(0, 2);
+  loseSaves();
+  for (const { familyMbrId } of homes) await addMember(hers, familyMbrId, 'Sita');
+  mendLine();
+  later();
+  // The Korvel Sathi enters another girl in each of the families.
+  for (const { familyMbrId } of homes) await addMember(theirs, familyMbrId, 'Gita');
+  later(601_000);
+  expect((await hers.upload()).left).toHaveLength(2);
+  for (const { kind, row } of await hers.waiting()) await hers.app.sendAgain(kind, row.rowKey, worker);
+  expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+});
