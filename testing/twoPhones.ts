@@ -32,6 +32,8 @@ const modules = () => ({
   texts: jest.requireActual<typeof import('@/base/texts')>('@/base/texts'),
   downloads: jest.requireActual<typeof import('@/download/downloads')>('@/download/downloads'),
   own: {
+    ...jest.requireActual('@/features/home-survey/starts'),
+    ...jest.requireActual('@/features/home-survey/record'),
     ...jest.requireActual('@/features/home-visits/questions'),
     ...jest.requireActual('@/features/home-visits/children'),
     ...jest.requireActual('@/features/home-visits/visitForm'),

@@ -59,6 +59,7 @@ export const followsVenue: Follows<AnyMeeting> = {
   from: ['venueTypeId'],
   gives: ['others'],
   by: wordsOfVenue,
+  called: text('Venue'),
 };
 
 /** The places of a record; those that it lacks are its worker's. */

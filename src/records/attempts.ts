@@ -26,7 +26,8 @@ interface Requests {
   sentAt?: number;
   /** All of them, for a kind with `saveAgain` or `rows`. */
   bodies?: readonly AnyRecord[];
-  /** What she had typed for each of them, before it was laid over the server's copy: for a kind with `rows`. */
+  /** What she had typed for each of them, before it was laid over the server's copy: for a kind with `rows`
+   * or `overNewest`. */
   typed?: readonly AnyRecord[];
 }
 
@@ -164,7 +165,7 @@ export async function attempt<Answer>(
   const requests: Requests = {
     sentAt: Date.now(),
     ...((kind.saveAgain || kind.rows) && { bodies: [...bodies, body] }),
-    ...(kind.rows && { typed: [...before, typed] }),
+    ...((kind.rows || kind.overNewest) && { typed: [...before, typed] }),
   };
   const highest = changed ? undefined : await highestKnown(kind);
   const noteOf = (outgoing?: AnyRecord): Attempt => {
@@ -244,7 +245,7 @@ export async function findUnanswered(
   worker: string,
   records: readonly AnyRecord[],
   requestedAt = Date.now(),
-  holds: (row: RecordRow) => boolean = () => true,
+  holds: (row: RecordRow) => Promise<boolean> = async () => true,
 ): Promise<Found[]> {
   noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
@@ -265,7 +266,7 @@ export async function findUnanswered(
     if (match) {
       await settleAs(kind, row, note.made.json, match);
       found.push({ record: { ...note.made.body, ...match }, isNews: note.state !== 'accepted' });
-    } else if (holds(row)) await noteDoubt(kind, row, note, doubt);
+    } else if (await holds(row)) await noteDoubt(kind, row, note, doubt);
   }
   return found;
 }

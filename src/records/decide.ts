@@ -1,6 +1,5 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   api,
@@ -14,7 +13,7 @@ import {
 } from '@/server/api';
 
 import { acting, type Acting } from './acting';
-import { isAlike, isLeftAsWas } from './alike';
+import { isAlike, isLeftAsWas, isNothing } from './alike';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { ofFiles, writtenAnew } from './edits';
@@ -215,21 +214,30 @@ function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
 const isSameReading = (before: unknown, now: unknown): boolean =>
   isAlike(before, now) && isLeftAsWas(now, before);
 
-const filesOf = (record: AnyRecord): AnyRecord =>
-  withOnly(
-    record,
-    Object.keys(record).filter((name) => ofFiles.test(name)),
-  );
+/** The files of a record, without what a server may put behind their links at each reading. */
+const filesOf = (record: AnyRecord): string =>
+  JSON.stringify(
+    Object.keys(record)
+      .filter((name) => ofFiles.test(name) && !isNothing(record[name]))
+      .sort()
+      .map((name) => record[name]),
+  ).replace(/\?[^"]*/g, '');
+
+/** Records of which she has read that a file was replaced: whatever the server writes there, she is told once. */
+const toldOfFiles = new Set<string>();
 
 /**
  * Whether a record has another file than she has seen, as a better photo. A server may write a link anew at each reading:
  * one that reads the same a second time has a new file behind it.
  */
-async function isFileReplaced(shown: Shown, opened: AnyRecord, now: AnyRecord): Promise<boolean> {
+async function isFileReplaced(shown: Shown, opened: AnyRecord, name: string, now: AnyRecord) {
   const { record } = shown;
-  if (!record || [record, opened].some((one) => isSameReading(filesOf(one), filesOf(now)))) return false;
+  if (!record || toldOfFiles.has(name)) return false;
+  if ([record, opened].some((one) => filesOf(one) === filesOf(now))) return false;
   const again = await shown.now(true).catch(() => undefined);
-  return !!again && isSameReading(filesOf(now), filesOf(again));
+  const isReplaced = !!again && filesOf(now) === filesOf(again);
+  if (isReplaced) toldOfFiles.add(name);
+  return isReplaced;
 }
 
 /** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
@@ -262,7 +270,7 @@ async function seeIfAsRead(
   const isAsOpened = !!opened && !fateSince({ ...shown, record: opened });
   const corrected = shown.record && !isAsOpened ? fateSince(shown) : undefined;
   const fate =
-    corrected ?? (now && (await isFileReplaced(shown, opened ?? {}, now)) ? 'corrected' : undefined);
+    corrected ?? (now && (await isFileReplaced(shown, opened ?? {}, name, now)) ? 'corrected' : undefined);
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [

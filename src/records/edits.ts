@@ -88,7 +88,6 @@ function innerRows(
   return {
     key: kind.rows?.[name] ?? '',
     workedOut: kind.workedOut,
-    names: kind.rowNames,
     own: rowsIn(body, name),
     then: waits ? rowsOpened(kind, name, madeFrom) : rowsIn(then, name),
     now: rowsIn(now, name),
@@ -152,7 +151,7 @@ export function overNewest(
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now);
   // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
-  return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered]) ?? laid;
+  return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered], copies.typed ?? []) ?? laid;
 }
 
 /**
@@ -218,7 +217,14 @@ export function standingOnBoth(
 }
 
 /** Works out anew what follows from other values, since some of them are hers by now and some the server's. */
-function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: AnyRecord, now: AnyRecord) {
+function workedOutAgain(kind: RecordKind, body: AnyRecord, merged: AnyRecord, now: AnyRecord) {
+  const { follows = [], rows = {}, keepsRows = [] } = kind;
+  /** Her values. Where the server keeps the rows that a request leaves out, it is told of those that she does not have. */
+  const hers = (name: string) => {
+    const [own, key = ''] = [rowsIn(body, name), rows[name]];
+    const others = keepsRows.includes(name) ? rowsIn(now, name).filter((row) => !twinIn(key, own, row)) : [];
+    return others.length > 0 ? [...own, ...others.map((row) => ({ ...row, isDeleted: true }))] : body[name];
+  };
   let laid = merged;
   for (const { from, gives, by } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
@@ -232,36 +238,39 @@ function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: A
       !!by &&
       (isLeftAsWas(laid[name], body[name]) || (name in usual && !isAlike(usual[name], body[name])));
     const known = gives.filter((name) => name in body && !isDone(name));
-    const values: AnyRecord = isHers && !by ? body : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
+    const values: AnyRecord =
+      isHers && !by
+        ? Object.fromEntries(gives.map((name) => [name, hers(name)]))
+        : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
     laid = { ...laid, ...withOnly(values, known) };
   }
   return laid;
 }
 
 /**
- * Her edit with an answer that she left alone, and somebody else has changed: where a child was born at home, the hospital
+ * Her edit with the answers that she left alone, and somebody else has changed: where a child was born at home, the hospital
  * that she has named would be gone from the `laid` record. Nothing where that is not so, or would not help.
  */
-export function withAnswerAbove(
+export function withAnswersAbove(
   kind: RecordKind,
   typed: AnyRecord,
-  changed: readonly string[],
   copies: Copies,
-  laid: AnyRecord,
-): { called: string; changed: string[]; body: AnyRecord } | undefined {
-  const isHers = (name: string) => changed.includes(name) && !isOpen(typed[name]);
+  laid: { changed: string[]; body: AnyRecord },
+): { called: readonly string[]; changed: string[]; body: AnyRecord } {
   const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
+  const isHers = (name: string) => laid.changed.includes(name) && !isOpen(typed[name]);
   const loses = ({ gives, by }: Follows<AnyRecord>, record: AnyRecord) =>
     gives.some((name) => isHers(name) && (by ? isOpen(record[name]) : isOther(record)(name)));
+  let whole = { called: [] as readonly string[], ...laid };
   for (const follow of kind.follows ?? []) {
     const { from, gives, called } = follow;
-    const isTheirs = !from.some((name) => changed.includes(name)) && from.some(isOther(laid));
-    if (!called || !isTheirs || !loses(follow, laid)) continue;
-    const all = [...new Set([...changed, ...from, ...gives])];
-    const body = overNewest(kind, typed, all, copies);
-    if (!loses(follow, body)) return { called, changed: all, body };
+    const isTheirs = !from.some((name) => whole.changed.includes(name)) && from.some(isOther(whole.body));
+    if (!called || !isTheirs || !loses(follow, whole.body)) continue;
+    const changed = [...new Set([...whole.changed, ...from, ...gives])];
+    const body = overNewest(kind, typed, changed, copies);
+    if (!loses(follow, body)) whole = { called: [...whole.called, called], changed, body };
   }
-  return undefined;
+  return whole;
 }
 
 /** A new record with what it has copied from others as it reads there by now, and what follows from that. */

@@ -12,8 +12,6 @@ export interface InnerRows {
   key: string;
   /** Fields that each request works out anew. */
   workedOut?: readonly string[];
-  /** Fields that together say whom or what a row is about. */
-  names?: readonly string[];
   /** The rows as she has them now. */
   own: Rows;
   /** The rows as they were when she opened the record, and as the server has them now. */
@@ -35,7 +33,7 @@ const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
 export const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
   isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
 
-type Telling = Pick<InnerRows, 'key' | 'workedOut' | 'names'>;
+type Telling = Pick<InnerRows, 'key' | 'workedOut'>;
 
 /** What tells a row from others: not the server's words for its ids, nor what is worked out. */
 const telling = ({ workedOut = [] }: Telling, row: AnyRecord): AnyRecord =>
@@ -48,11 +46,8 @@ const likeness = (of: Telling, row: AnyRecord, other: AnyRecord): number =>
   Object.entries(telling(of, row)).filter(([name, value]) => !isNothing(value) && isAlike(value, other[name]))
     .length;
 
-const isAboutTheSame = ({ names = [] }: Telling, row: AnyRecord, other: AnyRecord): boolean =>
-  names.some((name) => !isNothing(row[name])) && names.every((name) => isAlike(row[name], other[name]));
-
 /**
- * Gives each row without a number that of the row `among` others which reads the same, or is about the same. Where they are `surely` there,
+ * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
  * the rest get the numbers that are left: each that of the row which comes nearest, and agrees with it in at `least` so many
  * fields.
  */
@@ -65,14 +60,11 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least =
     given.set(row, { ...row, [key]: other[key] });
     free.splice(free.indexOf(other), 1);
   };
-  const find = (row: AnyRecord, isSame: (other: AnyRecord) => boolean) => {
-    const same = isNumbered(key)(row) || free.find(isSame);
+  const left = rows.filter((row) => {
+    const same = isNumbered(key)(row) || free.find((one) => isAlike(telling(of, row), one));
     if (typeof same === 'object') give(row, same);
     return !same;
-  };
-  const left = rows
-    .filter((row) => find(row, (other) => isAlike(telling(of, row), other)))
-    .filter((row) => find(row, (other) => isAboutTheSame(of, row, other)));
+  });
   const pairs = surely
     ? left.flatMap((row) => free.map((other) => ({ row, other, like: likeness(of, row, other) })))
     : [];
@@ -87,7 +79,7 @@ const byNumber = (key: string, rows: Rows) =>
 
 /** Gives rows that arrived without an answer the numbers that they have on the server. */
 export function withNumbersGiven(rows: InnerRows): InnerRows {
-  const { key, workedOut, own, then, now, typed, hasCome } = rows;
+  const { key, own, then, now, typed, hasCome } = rows;
   const listed = byNumber(key, now);
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
   // The server has accepted the record that she opened, so its rows are there, unless somebody took them out: then what is
@@ -104,8 +96,8 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const arrived = sent.flatMap((request, place) =>
     request.filter((_, row) => !isNumbered(key)(typed[place]![row]!)).map((row) => row[key]),
   );
-  // What two people have entered alike is one: both have heard of the same newborn. A name alone does not tell that.
-  const mine = numbered({ key, workedOut }, numbered(rows, own, known.filter(isNew), true), others, false);
+  // What two people have entered alike is one: both have heard of the same newborn.
+  const mine = numbered(rows, numbered(rows, own, known.filter(isNew), true), others, false);
   return { ...rows, then: began, typed: sent, arrived, own: mine };
 }
 
@@ -186,8 +178,8 @@ function overNumbered(
 }
 
 /** The same over a list with new rows that have no number yet: each gets a mark for the comparison. */
-function overMarked({ key, workedOut, names, own, then, now }: InnerRows, keeps: boolean): Rows {
-  const of = { key: 'rowMark', workedOut, names };
+function overMarked({ key, workedOut, own, then, now }: InnerRows, keeps: boolean): Rows {
+  const of = { key: 'rowMark', workedOut };
   let last = 0;
   const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || `new ${(last += 1)}` });
   const withNumbers = (rows: Rows) =>
@@ -217,13 +209,13 @@ export function rowsOver(given: InnerRows, keeps = false): Rows {
 
 /**
  * What two people have chosen, where no number tells the rows apart: hers, with what somebody else has added since she
- * opened the record, and without what was taken out.
+ * opened the record, and without what was taken out. What stood in a request of hers that went unanswered was `sent` by her.
  */
 export function chosenByBoth<Row>(
-  { own, then, now }: Record<'own' | 'then' | 'now', readonly Row[]>,
+  { own, then, now, sent = [] }: Record<'own' | 'then' | 'now', readonly Row[]> & { sent?: readonly Row[] },
   isSame: (one: Row, other: Row) => boolean,
 ): { chosen: Row[]; added: Row[] } {
   const has = (rows: readonly Row[], row: Row) => rows.some((one) => isSame(one, row));
-  const added = now.filter((row) => !has(own, row) && !has(then, row));
+  const added = now.filter((row) => !has(own, row) && !has(then, row) && !has(sent, row));
   return { chosen: [...own.filter((row) => has(now, row) || !has(then, row)), ...added], added };
 }

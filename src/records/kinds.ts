@@ -293,11 +293,6 @@ export interface RecordKind<Rec extends object = any> {
   rows?: Partial<Record<keyof Rec & string, string>>;
   /** Fields of these rows that each request works out anew, as a child's age: they tell nothing of what she has changed. */
   workedOut?: readonly string[];
-  /**
-   * Fields that together say whom or what such a row is about: by them a new one is known again where somebody has corrected
-   * it before the phone had its number.
-   */
-  rowNames?: readonly string[];
   /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
   /**
@@ -305,8 +300,11 @@ export interface RecordKind<Rec extends object = any> {
    * copy, some of those others may be hers and some the server's.
    */
   follows?: readonly Follows<Rec>[];
-  /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
-  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
+  /**
+   * Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it, and `typed` is
+   * what she had entered for each request of that.
+   */
+  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[], typed: readonly Rec[]) => Rec;
 
   /**
    * Fields that tell whose record it is, as a profile's: a post can get somebody else. Where one of them names another by
@@ -323,9 +321,14 @@ export interface RecordKind<Rec extends object = any> {
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
   /**
    * What no correction changes, as the sort where a list holds several: after a lost answer, a listed record in which it
-   * is another is never taken for this one, however alike the rest. Where a record holds several, one of them will do.
+   * is another is never taken for this one, however alike the rest.
    */
   sortOf?: (record: Rec) => unknown;
+  /**
+   * What a record is about, where a child or a member has several, as its vaccines: a listed one that has none of them is not
+   * taken for this one, though it may be this one, corrected since.
+   */
+  parts?: (record: Rec) => readonly unknown[] | undefined;
   /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */
   single?: true;
   /** After a lost answer the record is sent again only when she says so, whatever the list shows. */

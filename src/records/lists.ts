@@ -204,9 +204,13 @@ async function fetchList(
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
   const asker = acting().user?.userCode;
   const reply = withList(await kind.list({ userCode }, item));
-  const holds = (row: RecordRow) => {
-    const its = Number(kind.each && row[kind.each.column]);
-    return !item || !its || isPhoneKey(its) || its === item;
+  /** Whether the list would hold a record: that of one family has none of the others' members. */
+  const holds = async (row: RecordRow) => {
+    const { each } = kind;
+    if (!each || !item) return true;
+    const record = await withNumbers(kind, readRecord(row.json) ?? {}, String(row.enteredBy ?? worker));
+    const its = Number(rowOf(kind, record, worker)[each.column]);
+    return !its || isPhoneKey(its) || its === item;
   };
   // The sign-out has cleared her records, and none may come after it.
   if (acting().user?.userCode !== asker) throw signedOut();
@@ -242,7 +246,7 @@ export async function noteList(
 
 /** Sees whether what she has found in a report is a record whose answer was lost: then her change belongs to that. */
 export async function noteOpened(kind: RecordKind, record: object, worker: string): Promise<boolean> {
-  const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, () => false);
+  const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, async () => false);
   followFound(kind, found, worker);
   return found.length > 0;
 }

@@ -7,7 +7,7 @@ const families = {
   identity: ['name', 'village'],
 } as RecordKind;
 const only: RecordKind = { ...families, single: true };
-const vaccinations: RecordKind = { ...families, sortOf: ({ vaccines }: AnyRecord) => vaccines };
+const vaccinations: RecordKind = { ...families, parts: ({ vaccines }: AnyRecord) => vaccines as number[] };
 const visits: RecordKind = { ...families, isFilledIn: ({ weight }: AnyRecord) => !!weight };
 
 const brief = { name: 'Kamla', village: 3, mobile: '98', caste: 'A', house: '12', members: 4 };
@@ -71,9 +71,9 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   // Is it about the same?
   [
     'has none of the vaccines that were sent',
-    [sent({ vaccines: [4, 6] })],
+    [sent({ vaccines: [4, 6] }), { ...accepted, body: { ...kamla, vaccines: [4, 6] } }],
     [listed(11, { vaccines: [5] })],
-    [[]],
+    [[11], [11]],
     {},
     vaccinations,
   ],

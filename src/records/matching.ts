@@ -51,17 +51,16 @@ const mayDiffer = (wrong: number, told: number): boolean =>
  */
 type Likeness = 'same' | 'names' | 'near' | 'together';
 
-/** Of several things, as the vaccines of a record, one that was corrected since still has some. */
-function isOfSort(sent: unknown, listed: unknown): boolean {
-  if (!Array.isArray(sent) || !Array.isArray(listed ?? [])) return isAlike(sent, listed);
-  const [own, its] = [sent, (listed ?? []) as unknown[]];
-  return own.length === 0 || its.length === 0 || own.some((one) => its.some((other) => isAlike(one, other)));
+/** Whether a listed record has none of the things that were sent, as the vaccines of a child. */
+function isAboutOthers({ parts }: RecordKind, sent: AnyRecord, listed: AnyRecord): boolean {
+  const [own, its] = [parts?.(sent) ?? [], parts?.(listed) ?? []];
+  return own.length > 0 && its.length > 0 && !own.some((one) => its.some((other) => isAlike(one, other)));
 }
 
 function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
-  if (!isOfSort(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
+  if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
   // No correction gives a record to another woman, or to another household.
   const owners = (kind.needs ?? []).flatMap(({ link }) =>
     isNothing(body[link]) ? [] : (saysOf(kind, link, request, record) ?? []),
@@ -79,7 +78,10 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const isPlan = !!Number(body.id) && kind.isFilledIn?.(record) === false;
   const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
   const wrong = said.filter((one) => one === 'other').length;
-  if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';
+  if (identity.length > 0 && wrongNames === 0) {
+    if (isAboutOthers(kind, body, listed)) return 'together';
+    return wrong === 0 && !isPlan ? 'same' : 'names';
+  }
   // A correction has a moment of its own.
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);

@@ -12,8 +12,8 @@ export interface Reason {
   asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'stays' | 'over';
   /** Why a supervisor has rejected the record, in her own words. */
   remark?: string;
-  /** The wording of the form's question that this is about. */
-  about?: string;
+  /** The wordings of the form's questions that this is about. */
+  about?: readonly string[];
 }
 
 export const contactAdmin = text('Please contact admin. Something went wrong.');
@@ -27,7 +27,7 @@ export function refusalOf(reply: ApiReply): Reason {
 
 export const reasonText = (reason: Reason): string =>
   [
-    [reason.about && t(reason.about), messageOf(reason as ApiReply)].filter(Boolean).join(': '),
+    [reason.about?.map((one) => t(one)).join(', '), messageOf(reason as ApiReply)].filter(Boolean).join(': '),
     reason.remark && `${t('Reject Reason')}: ${reason.remark}`,
   ]
     .filter(Boolean)

@@ -49,7 +49,7 @@ import {
   overNewest,
   rowsDecidedSince,
   saysToEdit,
-  withAnswerAbove,
+  withAnswersAbove,
   withCopied,
   withKnownRows,
 } from './edits';
@@ -394,19 +394,17 @@ async function layOverNewest(
   const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = sent && !isOwn ? correctedSince(kind, sent, note.changed ?? [], copies) : [];
-  const above = withAnswerAbove(kind, typed, changed, copies, body);
+  const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const question =
     (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
     (theirs.length > 0
       ? await askAboutEdit(trip, kind, row, `theirs/${theirs.join('/')}`, { message: overtaken })
       : undefined) ??
-    (above &&
-      (await askAboutEdit(trip, kind, row, `above/${above.called}`, {
-        message: lostBelow,
-        about: above.called,
-      })));
+    (called.length > 0
+      ? await askAboutEdit(trip, kind, row, `above/${called.join()}`, { message: lostBelow, about: called })
+      : undefined);
   if (question) return { ends: question };
-  return { body, typed, changed, ...above, over: newest };
+  return { ...above, typed, over: newest };
 }
 
 /** Asks her where somebody else has filled in what was only planned when she began. */

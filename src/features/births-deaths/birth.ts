@@ -104,12 +104,16 @@ const isSameStatus = (one: BirthStatusEntry, other: BirthStatusEntry): boolean =
  * The statuses of both children where two people have added some, and the twin that came with one of somebody else's: her
  * own list, which did not name it yet, takes no child away.
  */
-export function withStatusesOfBoth(laid: Birth, newest: Birth, [madeFrom]: readonly Birth[]): Birth {
+export function withStatusesOfBoth(
+  laid: Birth,
+  newest: Birth,
+  [madeFrom]: readonly Birth[],
+  typed: readonly Birth[],
+): Birth {
   const ofBoth = (statusesOf: (birth: Birth) => readonly BirthStatusEntry[]) => {
-    const [own = [], now = [], then = []] = [laid, newest, madeFrom].map(
-      (birth) => birth && statusesOf(birth),
-    );
-    return { own, ...chosenByBoth({ own, then, now }, isSameStatus) };
+    const [own, now] = [statusesOf(laid), statusesOf(newest)];
+    const then = madeFrom ? statusesOf(madeFrom) : [];
+    return { own, ...chosenByBoth({ own, then, now, sent: typed.flatMap(statusesOf) }, isSameStatus) };
   };
   const first = ofBoth(({ birthStatusList }) => birthStatusList ?? []);
   const second = ofBoth(({ twinList }) => statusesOfTwin(twinList ?? []));

@@ -78,7 +78,10 @@ export interface Couple extends ListedRecord, OfFamily {
  * answer which she takes back has lost nothing.
  */
 export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPregnant: boolean | null) =>
-  isPregnant ? marked(methods, 'isDeleted') : methods;
+  isPregnant
+    ? // One of a record that the server has just taken has no number yet.
+      [...marked(methods, 'isDeleted'), ...methods.filter(({ id, isDeleted }) => !id && isDeleted)]
+    : methods;
 
 type Planning = Pick<Couple, 'isPregnant' | 'isFamilyPlanning' | 'ecRegConMethodList'>;
 const planningLeft = ({ isPregnant, isFamilyPlanning, ecRegConMethodList }: Planning) => ({

@@ -26,7 +26,12 @@ test('a grievance that she has forwarded with another phone is not called resolv
     if (isSave(address)) request = JSON.parse(String(options?.body));
     return reachServer(address, options);
   };
-  const said = await saveRecord(own.grievance, { ...values, description: 'No kits' }, opened as never, editor);
+  const said = await saveRecord(
+    own.grievance,
+    { ...values, description: 'No kits' },
+    opened as never,
+    editor,
+  );
   mendLine();
   expect(said).toMatchObject({ state: 'sent' });
   expect(request).toMatchObject({

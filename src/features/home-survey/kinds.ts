@@ -109,7 +109,6 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   fixed: ['requestLogId'],
   echo: childrenOf,
   rows: { homeSurveyDiseaseList: 'id', diarrheaCampaignList: 'id' },
-  rowNames: ['name', 'motherName', 'genderId'],
   // Each save of the survey adds a follow-up to every disease.
   workedOut: ['homeSurveyFollowUpList'],
   overNewest: afterNewestFollowUps,
@@ -122,7 +121,8 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
     },
   ],
   identity: ['memberId', 'surveyDate'],
-  sortOf: (survey) => isCampaign(survey) || survey.homeSurveyDiseaseList?.map(({ diseaseId }) => diseaseId),
+  sortOf: isCampaign,
+  parts: ({ homeSurveyDiseaseList }) => homeSurveyDiseaseList?.map(({ diseaseId }) => diseaseId),
   called: ({ bnfName }) => bnfName,
   success: () => t('Record updated successfully'),
   keptMessage: insertedOrUpdated,

@@ -48,7 +48,7 @@ export const childVaccination = defineKind<VaccinationRecord>({
     },
   ],
   identity: ['childId'],
-  sortOf: ({ vaccinList }) => vaccinList?.map(({ vaccineId }) => vaccineId),
+  parts: ({ vaccinList }) => vaccinList?.map(({ vaccineId }) => vaccineId),
   called: ({ beneficiaryName }) => beneficiaryName,
   keptMessage: (isEdit) => (isEdit ? undefined : t('Offline Record Inserted successfully')),
   decision: {

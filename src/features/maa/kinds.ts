@@ -29,6 +29,7 @@ export const maa = defineKind<Meeting>({
       gives: ['pwLactatingPerc', 'totalParticipants'],
       by: sumsOf,
     },
+    { from: ['meetingPlaceId'], gives: ['otherMeetingPlace'], called: text('Meeting Place') },
   ],
   files: [
     {

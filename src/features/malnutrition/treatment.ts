@@ -128,13 +128,19 @@ export function symptomsOf({ mtcVital }: Pick<Case, 'mtcVital'>): Symptom[] {
 }
 
 /** The symptoms where two people have ticked some: they travel as one text. */
-export function withSymptomsOfBoth(laid: Case, newest: Case, [madeFrom]: readonly Case[]): Case {
+export function withSymptomsOfBoth(
+  laid: Case,
+  newest: Case,
+  [madeFrom]: readonly Case[],
+  typed: readonly Case[],
+): Case {
   const { mtcVital } = laid;
   if (!mtcVital?.symptoms || !newest.mtcVital) return laid;
   const lists = {
     own: symptomsOf(laid),
     then: madeFrom ? symptomsOf(madeFrom) : [],
     now: symptomsOf(newest),
+    sent: typed.flatMap(symptomsOf),
   };
   const { chosen, added } = chosenByBoth(lists, (one, other) => sameId(one.id, other.id));
   if (added.length === 0 && chosen.length === lists.own.length) return laid;

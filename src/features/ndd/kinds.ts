@@ -24,7 +24,6 @@ export const nddRecord = defineServerKind<Values>({
   single: true,
   echo: (listed) => listedRecord(listed as Stored),
   rows: { nddDetatils: 'id' },
-  rowNames: ['childName', 'fatherName', 'motherName'],
   overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
   form: (record) =>
     (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',

@@ -98,14 +98,23 @@ function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom]: readonly M
 }
 
 /** Those who held the meeting, where two people have each named some. */
-function withProvidersOfBoth(laid: Meeting, newest: Meeting, [madeFrom]: readonly Meeting[]): Meeting {
-  const [own, now, then] = [laid, newest, madeFrom].map((meeting) =>
-    (meeting?.plaMeetingProviderList ?? []).filter(({ spId }) => spId === Provider.Others),
-  ) as [ProviderEntry[], ProviderEntry[], ProviderEntry[]];
+function withProvidersOfBoth(
+  laid: Meeting,
+  newest: Meeting,
+  [madeFrom]: readonly Meeting[],
+  typed: readonly Meeting[],
+): Meeting {
+  const namedIn = ({ plaMeetingProviderList }: Meeting) =>
+    (plaMeetingProviderList ?? []).filter(({ spId }) => spId === Provider.Others);
+  const now = namedIn(newest);
   if (Number(laid.spId) !== Provider.Others || now.length === 0) return laid;
   const isSame = (one: ProviderEntry, other: ProviderEntry) =>
     isAlike(one.spName, other.spName) && isAlike(one.spDesig, other.spDesig);
-  return { ...laid, plaMeetingProviderList: chosenByBoth({ own, then, now }, isSame).chosen };
+  const { chosen } = chosenByBoth(
+    { own: namedIn(laid), then: madeFrom ? namedIn(madeFrom) : [], now, sent: typed.flatMap(namedIn) },
+    isSame,
+  );
+  return { ...laid, plaMeetingProviderList: chosen };
 }
 
 /** A participatory meeting: planned by the server, filled in by the worker. */
@@ -262,8 +271,8 @@ export const pla = defineKind<Meeting>({
     api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
   list: api.user.getPlaListById,
   body: meetingBody,
-  overNewest: (laid, newest, earlier) =>
-    withProvidersOfBoth(withNewestTotals(laid, newest, earlier), newest, earlier),
+  overNewest: (laid, newest, earlier, typed) =>
+    withProvidersOfBoth(withNewestTotals(laid, newest, earlier), newest, earlier, typed),
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName', 'typedTotals'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};

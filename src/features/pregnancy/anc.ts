@@ -109,6 +109,7 @@ export const anc = defineKind<AncVisit>({
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, pvisitDate: 'visitDate', lmpDate: 'lmpDate' } }],
   numberedBy: 'pwId',
   follows: [
+    { from: ['isAncDone'], gives: ['ancDate'], called: text('Is Antenatal Care done?') },
     { from: ['instTypeId'], gives: ['instId', 'instName'], called: text('ANC Facility Center') },
     givesWay('ancServiceReceivedList', 'serviceReceivedId', () => NO_SERVICE),
     givesWay('ancSymptomList', 'symptomId', () => NO_SYMPTOM),

@@ -3,6 +3,11 @@ import type { Worker } from '@/state';
 import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
+const told: string[] = [];
+jest.mock('@/base/alerts', () => ({
+  ...jest.requireActual('@/base/alerts'),
+  AppOkAlert: (message: string) => void told.push(message),
+}));
 
 let own: typeof import('./vacantPost');
 const one = testPhone(() => {
@@ -31,6 +36,11 @@ test('a post keeps its places, which the list of workers need not tell, and stay
     roleId,
     locationTypeId,
   });
+
+  // Her list names the woman who has left until it is loaded again.
+  told.length = 0;
+  await own.callVacent(listed, 'userId');
+  expect(told).toEqual(['The post is vacant now.']);
 });
 
 test('a post that somebody else has given to another woman meanwhile keeps her', async () => {

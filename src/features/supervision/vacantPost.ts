@@ -53,6 +53,7 @@ export async function callVacent(worker: Worker, creator: Creator): Promise<void
   const found = await api.user.getProfileById(worker.userCode);
   const whole = isOk(found) ? dataOf<Worker>(found) : undefined;
   if (!whole) return AppOkAlert(isOk(found) ? t('Something went wrong') : messageOf(found));
+  if (whole.isVacant) return AppOkAlert(t('The post is vacant now.'));
   // Her own list may still name the woman who has left, where somebody else has filled the post since.
   if (!isAlike(whole.name, worker.name)) {
     publish('SERVER_CHANGED', undefined);

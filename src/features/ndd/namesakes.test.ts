@@ -1,0 +1,73 @@
+import { breakLine, mendLine } from '../../../testing/line';
+import type { Sample } from '../../../testing/samples';
+import { testPhone } from '../../../testing/testPhone';
+
+jest.mock('@/base/log');
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- the record as its form and as the server has it
+type Any = any;
+
+let sample: Sample;
+let own: typeof import('./record');
+const one = testPhone(() => {
+  own = jest.requireActual('./record');
+  const { samples } =
+    jest.requireActual<typeof import('../../../testing/samples')>('../../../testing/samples');
+  sample = samples['deworming day']!;
+});
+const worker = '61000001';
+
+test.each([
+  ['never arrives', false],
+  ['arrives without an answer', true],
+])(
+  'children of two families who are called alike are both there, where her request %s',
+  async (_, arrives) => {
+    await one.signIn(worker);
+    const { saveRecord, openEditor } = one.app.road;
+    const { kind, start, typed, mark, corrected } = sample;
+    const all = (): Promise<Any[]> => one.desk().demo('records?kind=ndd');
+    const known = new Set((await all()).map(({ id }) => id));
+    const child = (childName: string, familyMbrId: number, ageyear: number) => ({
+      ...own.newChild(),
+      childName,
+      familyMbrId,
+      ageyear,
+      motherName: 'Sunita Bai',
+      dmMdGiven: 'No',
+    });
+    const begun = {
+      ...(await start()),
+      ...(await typed({} as never)),
+      nddDetatils: [child('Dhaniram', 1, 4)],
+    };
+    expect(await saveRecord(kind, { ...begun, ...corrected(mark(1), begun) })).toMatchObject({
+      state: 'sent',
+    });
+
+    const { data } = (await kind.list!({ userCode: worker }, 0)) as { data: Any[] };
+    const listed = data.find(({ id }) => !known.has(id));
+    const opened = { ...listed, rowKey: Number(listed.id) };
+    const values = (await start(opened)) as Any;
+    breakLine(arrives);
+    const more = { ...values, nddDetatils: [...values.nddDetatils, child('Munna', 6100000101061, 3)] };
+    const said = saveRecord(kind, more, opened, openEditor(undefined, values));
+    expect(await said.finally(mendLine)).toMatchObject({ state: 'kept' });
+
+    // Her Korvel Sathi adds a boy of another family.
+    const rows = await all();
+    const record = rows.find(({ id }) => id === opened.id);
+    const [first] = record.nddDetails;
+    const theirs = { ...first, id: 900_001, childName: 'Munna', familyMbrId: 6100000101062, ageYears: 7 };
+    record.nddDetails.push(theirs);
+    await one.desk().demo('records', { kind: 'ndd', rows });
+    one.later(601_000);
+    await one.upload();
+    const there = (await all()).find(({ id }) => id === opened.id).nddDetails;
+    const boys = there.map(({ childName, familyMbrId, ageYears }: Any) => [childName, familyMbrId, ageYears]);
+    expect(boys).toHaveLength(3);
+    expect(boys.map(([, familyMbrId]: Any) => Number(familyMbrId)).sort()).toEqual([
+      1, 6100000101061, 6100000101062,
+    ]);
+  },
+);
