@@ -273,7 +273,7 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.isQuiet();
   const mediaFileList = [{ serviceTypeId: 4, fileTypeId: 4, fileUrl: '/files/result.pdf' }];
   const body = { status: 'OK', data: { ...(await person(sathi, 'Sunita Markam')), mediaFileList } };
-  await sathi.other().demo('faults', { method: 'getProfileById', kind: 'reply', body });
+  await sathi.other().demo('faults', { method: 'getProfileById', kind: 'reply', body, times: 2 });
   await sathi.openScreen('KorvelViewProfileScreen');
   await sathi.see('Open the stored certificate');
   await sathi.shot('view');

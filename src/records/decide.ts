@@ -1,5 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   api,
@@ -215,13 +216,15 @@ const isSameReading = (before: unknown, now: unknown): boolean =>
   isAlike(before, now) && isLeftAsWas(now, before);
 
 /** The files of a record, without what a server may put behind their links at each reading. */
-const filesOf = (record: AnyRecord): string =>
-  JSON.stringify(
-    Object.keys(record)
-      .filter((name) => ofFiles.test(name) && !isNothing(record[name]))
-      .sort()
-      .map((name) => record[name]),
-  ).replace(/\?[^"]*/g, '');
+const filesOf = (record: AnyRecord): AnyRecord =>
+  JSON.parse(
+    JSON.stringify(
+      withOnly(
+        record,
+        Object.keys(record).filter((name) => ofFiles.test(name) && !isNothing(record[name])),
+      ),
+    ).replace(/\?[^"]*/g, ''),
+  );
 
 /** Records of which she has read that a file was replaced: whatever the server writes there, she is told once. */
 const toldOfFiles = new Set<string>();
@@ -233,9 +236,9 @@ const toldOfFiles = new Set<string>();
 async function isFileReplaced(shown: Shown, opened: AnyRecord, name: string, now: AnyRecord) {
   const { record } = shown;
   if (!record || toldOfFiles.has(name)) return false;
-  if ([record, opened].some((one) => filesOf(one) === filesOf(now))) return false;
+  if ([record, opened].some((one) => isLeftAsWas(filesOf(now), filesOf(one)))) return false;
   const again = await shown.now(true).catch(() => undefined);
-  const isReplaced = !!again && filesOf(now) === filesOf(again);
+  const isReplaced = !!again && isLeftAsWas(filesOf(now), filesOf(again));
   if (isReplaced) toldOfFiles.add(name);
   return isReplaced;
 }
