@@ -9,6 +9,7 @@ import { useFormHand } from '@/forms/useFormHand';
 import { saveRecord, type Editor } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
+import { keysOfRecord } from '@/store/road';
 
 import { calledAs, familiesOf, familyChoice, useFamilies, type FamilyItem } from '../families/familyChoice';
 
@@ -135,18 +136,29 @@ function useVisits(ecId: number) {
   );
 }
 
+/** The keys of the opened visit by now, read again whenever its list changes. */
+function useOwnKeys(opened: Visit | undefined, visits: unknown): readonly number[] {
+  const [keys, setKeys] = useState<readonly number[]>(none);
+  const key = Number(opened?.rowKey) || 0;
+  useEffect(() => {
+    if (key) keysOfRecord(ecTracking, key).then(setKeys).catch(console.warn);
+  }, [key, visits]);
+  return keys;
+}
+
 /** A follow-up visit to a couple, as its worker enters it and her supervisors decide on it. */
 export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingScreen'>) {
   const couples = useHeldRecords(eligibleCouple) ?? none;
   const opened = params?.formData;
   const [ecId, setEcId] = useState(Number(opened?.ecId) || 0);
   const visits = useVisits(ecId);
+  const ownKeys = useOwnKeys(opened, visits);
   const households = useFamilies();
   const families = useMemo(
     () => calledAs(familiesOf([...(opened ? [opened] : []), ...couples]), households),
     [opened, couples, households],
   );
-  const given = { families, couples, visits: visits ?? none, isReading: !visits };
+  const given = { families, couples, visits: visits ?? none, ownKeys, isReading: !visits };
   // Her visits are read only after she was chosen.
   const saveNew = (typed: Visit, editor: Editor) => {
     const preVisitDate = limitsOf({ values: typed, given }).from ?? null;

@@ -4,7 +4,6 @@ import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { breakLine, isSave, mendLine, reachServer } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
-
 jest.mock('@/base/log');
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- records of all kinds

@@ -124,6 +124,8 @@ export const ecTracking = defineKind<Visit>({
 export interface Known {
   couples: readonly Listed<Couple>[];
   visits: readonly Listed<Visit>[];
+  /** The keys of the opened visit: the server may have numbered it since. */
+  ownKeys?: readonly number[];
   /** True until the visits of the chosen woman are read. */
   isReading?: boolean;
 }
@@ -168,9 +170,9 @@ export function womenOf({ values, given: { couples, visits } }: Around): readonl
 const numberOf = ({ visitNo }: { visitNo?: number | null }) => Number(visitNo) || 0;
 
 /** The other visits to the same woman, in their order. */
-const othersOf = ({ values: { ecId, rowKey }, given: { visits } }: Around) =>
+const othersOf = ({ values: { ecId, rowKey }, given: { visits, ownKeys = [] } }: Around) =>
   visits
-    .filter((visit) => sameId(visit.ecId, ecId) && visit.rowKey !== rowKey)
+    .filter((visit) => sameId(visit.ecId, ecId) && ![rowKey, ...ownKeys].includes(visit.rowKey))
     .sort((one, other) => numberOf(one) - numberOf(other));
 
 const coupleOf = ({ values: { ecId }, given: { couples } }: Around) =>

@@ -15,7 +15,9 @@ export function DeleteUnsent({ opened }: { opened?: AncVisit }) {
   if (opened?.sync_status !== 0) return null;
   const key = Number(opened.rowKey);
   const press = async () => {
-    if ((await visibleRow(anc, key, user))?.attempt) {
+    const row = await visibleRow(anc, key, user);
+    if (row?.sync_status === 1) return AppOkAlert(t('The server has this record as you saved it before.'));
+    if (row?.attempt) {
       return AppOkAlert(t('This visit may have been sent already. "Sync Data" shows what became of it.'));
     }
     const question = opened.id
