@@ -5,6 +5,8 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
+const worker = '61000001';
+
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- records of all kinds
 type Any = any;
 let samples: Any;
@@ -40,7 +42,7 @@ test.each<[string, string, string, AnyRecord, (values: Any) => object, AnyRecord
 ])(
   '%s is not hidden in silence where somebody else has changed the answer above it',
   async (_, table, sample, before, hers, theirs) => {
-    await one.signIn('61000001');
+    await one.signIn(worker);
     const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
     const kind = one.kind(table as never);
     for (const name of ['family', 'eligibleCouple', 'pregnantWoman'])
@@ -71,7 +73,7 @@ test.each<[string, string, string, AnyRecord, (values: Any) => object, AnyRecord
 );
 
 test('of two answers that somebody else has changed, she reads of both before anything below them is lost', async () => {
-  await one.signIn('61000001');
+  await one.signIn(worker);
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
   const kind = one.kind('family');
   await refreshList(kind);
@@ -102,7 +104,7 @@ test('of two answers that somebody else has changed, she reads of both before an
 });
 
 test('the current address that she corrects loses nothing where somebody else has entered another permanent one', async () => {
-  await one.signIn('61000001');
+  await one.signIn(worker);
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
   const kind = one.kind('death');
   await refreshList(one.kind('family'));
@@ -129,4 +131,32 @@ test('the current address that she corrects loses nothing where somebody else ha
   expect(said).toMatchObject({ state: 'sent' });
   const now = (await one.onServer('death')).find((row) => row.id === id)!;
   expect(now).toMatchObject({ isCrPr: false, ctolaName: 'Lower', ptolaName: 'Her village' });
+});
+
+test('a permanent address that she has entered is not lost in silence where somebody else ticks “same as the current one”', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  const kind = one.kind('death');
+  await refreshList(one.kind('family'));
+  await refreshList(kind);
+  const [{ id }] = (await listRecords<AnyRecord>(kind)).filter(
+    ({ statusId }) => statusId === 13,
+  ) as AnyRecord[] as [AnyRecord];
+  const write = async (changes: AnyRecord) => {
+    const rows: AnyRecord[] = await one.desk().demo('records?kind=death');
+    Object.assign(
+      rows.find((row) => row.id === id)!,
+      changes,
+    );
+    await one.desk().demo('records', { kind: 'death', rows });
+  };
+  await write({ isCrPr: false, ctolaName: 'Upper', ptolaName: 'Old' });
+  await refreshList(kind);
+  const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
+  const begun = await samples.death.start(opened);
+  const editor = openEditor(undefined, begun);
+  await write({ isCrPr: true, ptolaName: 'Upper' });
+  one.later(601_000);
+  const said = await saveRecord(kind, { ...begun, ptolaName: 'Her village' }, opened as never, editor);
+  expect(said).toMatchObject({ message: expect.stringContaining('would be lost') });
 });

@@ -226,8 +226,8 @@ const filesOf = (record: AnyRecord): AnyRecord =>
     ).replace(/\?[^"]*/g, ''),
   );
 
-/** Records of which she has read that a file was replaced: whatever the server writes there, she is told once. */
-const toldOfFiles = new Set<string>();
+/** When she has read that a file was replaced: whatever the server writes in its links, her next press goes. */
+const toldOfFiles = new Map<string, number>();
 
 /**
  * Whether a record has another file than she has seen, as a better photo. A server may write a link anew at each reading:
@@ -235,11 +235,11 @@ const toldOfFiles = new Set<string>();
  */
 async function isFileReplaced(shown: Shown, opened: AnyRecord, name: string, now: AnyRecord) {
   const { record } = shown;
-  if (!record || toldOfFiles.has(name)) return false;
+  if (!record || isRecent(toldOfFiles.get(name))) return false;
   if ([record, opened].some((one) => isLeftAsWas(filesOf(now), filesOf(one)))) return false;
   const again = await shown.now(true).catch(() => undefined);
   const isReplaced = !!again && isLeftAsWas(filesOf(now), filesOf(again));
-  if (isReplaced) toldOfFiles.add(name);
+  if (isReplaced) toldOfFiles.set(name, Date.now());
   return isReplaced;
 }
 

@@ -247,6 +247,19 @@ function workedOutAgain(kind: RecordKind, body: AnyRecord, merged: AnyRecord, no
   return laid;
 }
 
+/** Tells which values she has changed herself. What her form has worked out from others that she changed is none of them. */
+const enteredIn =
+  ({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) =>
+  (name: string): boolean =>
+    changed.includes(name) &&
+    !follows.some(
+      ({ from, gives, by }) =>
+        !!by &&
+        gives.includes(name) &&
+        from.some((one) => changed.includes(one)) &&
+        isAlike((by(typed) as AnyRecord)[name], typed[name]),
+    );
+
 /**
  * Her edit with the answers that she left alone, and somebody else has changed: where a child was born at home, the hospital
  * that she has named would be gone from the `laid` record. Nothing where that is not so, or would not help.
@@ -258,7 +271,8 @@ export function withAnswersAbove(
   laid: { changed: string[]; body: AnyRecord },
 ): { called: readonly string[]; changed: string[]; body: AnyRecord } {
   const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
-  const isHers = (name: string) => laid.changed.includes(name) && !isOpen(typed[name]);
+  const isEntered = enteredIn(kind, typed, laid.changed);
+  const isHers = (name: string) => isEntered(name) && !isOpen(typed[name]);
   const loses = ({ gives, by }: Follows<AnyRecord>, record: AnyRecord) =>
     gives.some((name) => isHers(name) && (by ? isOpen(record[name]) : isOther(record)(name)));
   let whole = { called: [] as readonly string[], ...laid };
@@ -337,13 +351,9 @@ export function correctedSince(
 ): unknown[] {
   const now = echoOf(kind, newest);
   const isTheirs = correctedIn(body, echoOf(kind, over ?? madeFrom), now);
-  // What her form has worked out from other values, it works out anew.
-  const isWorkedOut = (name: string) =>
-    !!kind.follows?.some(
-      ({ from, gives }) => gives.includes(name) && from.some((one) => changed.includes(one)),
-    );
+  const isEntered = enteredIn(kind, body, changed);
   return changed
-    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && !isWorkedOut(name) && isTheirs(name))
+    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && isEntered(name) && isTheirs(name))
     .map((name) => now[name]);
 }
 

@@ -76,3 +76,29 @@ test('a link that the server writes anew at each reading is no other photo', asy
     message: expect.stringContaining('approved'),
   });
 });
+
+test('a photo that is replaced a second time is not approved unread', async () => {
+  const of = one.kind('maa');
+  const replace = async (documentPath: string) => {
+    const records: AnyRecord[] = await one.desk().demo('records?kind=maa');
+    const record = records.find(({ userCode }) => userCode === worker)!;
+    Object.assign(record, { statusId: 13, approvedLevelId: 1, documentPath });
+    await one.desk().demo('records', { kind: 'maa', rows: records });
+    return record.id;
+  };
+  const id = await replace('/files/1.png');
+  await one.signIn(sathi);
+  one.app.road.actFor({ userCode: worker });
+  const { fromKind, pendingRecords } = one.app.pending;
+  const press = async (next: string) => {
+    const read = (await pendingRecords(fromKind(of), of.mode!, { userCode: worker }, 5)) as AnyRecord[];
+    const opened = read.find((record) => record.id === id)!;
+    await replace(next);
+    one.later(601_000);
+    return one.app.road.decide(of, opened, { choice: 'approve', reason: '' });
+  };
+  const isTold = { message: expect.stringContaining('has been changed since you opened it') };
+  expect(await press('/files/2.png')).toMatchObject(isTold);
+  // She reads it again. The worker has found a still better one.
+  expect(await press('/files/3.png')).toMatchObject(isTold);
+});

@@ -6,7 +6,8 @@ import type { AnyRecord } from './kinds';
 jest.mock('@/base/log');
 
 const worker = '61000001';
-let own: typeof import('@/features/couples/couple') &
+let own: typeof import('@/features/families/family') &
+  typeof import('@/features/couples/couple') &
   typeof import('@/features/couples/coupleForm') &
   typeof import('@/forms/check') &
   typeof import('@/features/couples/visit') &
@@ -17,6 +18,7 @@ let own: typeof import('@/features/couples/couple') &
   typeof import('@/features/home-survey/starts');
 const one = testPhone(() => {
   own = {
+    ...jest.requireActual('@/features/families/family'),
     ...jest.requireActual('@/features/couples/couple'),
     ...jest.requireActual('@/features/couples/coupleForm'),
     ...jest.requireActual('@/forms/check'),
@@ -180,13 +182,14 @@ test('a pregnancy that somebody else has found stays, where she adds a means of 
 
 test('a change that got lost goes by itself, where somebody else has changed another count of the same total', async () => {
   const { id } = (await listed('family'))[0]!;
-  await correctThere('family', id, () => ({ fcounts: 1, mcounts: 1, totalMbrCounts: 2 }));
+  const counted = (family: AnyRecord) => ({ ...family, totalMbrCounts: own.membersOf(family as never) });
+  await correctThere('family', id, (family) => counted({ ...family, fcounts: 1, mcounts: 1 }));
   const opened = (await listed('family')).find((record) => record.id === id)!;
   const { saveRecord, openEditor } = one.app.road;
   await one.goesWrong('saveFamilyReg', 'cut');
-  const typed = { ...opened, fcounts: 2, totalMbrCounts: 3 };
+  const typed = counted({ ...opened, fcounts: 2 });
   await saveRecord(one.kind('family'), typed, opened as never, openEditor());
-  await correctThere('family', id, () => ({ mcounts: 3, totalMbrCounts: 4 }));
+  await correctThere('family', id, (family) => counted({ ...family, mcounts: 3 }));
   one.later(601_000);
   expect(await one.upload()).toMatchObject({ left: [] });
   const there = (await one.onServer('family')).find((record) => record.id === id)!;

@@ -109,7 +109,7 @@ export const death = defineKind<Death>({
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
     { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
     // Whoever gave the last word on the tick has also given the address under it.
-    { from: ['isCrPr'], gives: permanentAddress },
+    { from: ['isCrPr'], gives: permanentAddress, called: text('Same as the current address') },
     {
       from: ['isCrPr', ...currentAddress],
       gives: permanentAddress,
