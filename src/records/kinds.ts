@@ -329,6 +329,8 @@ export interface RecordKind<Rec extends object = any> {
    * taken for this one, though it may be this one, corrected since.
    */
   parts?: (record: Rec) => readonly unknown[] | undefined;
+  /** No correction takes a part out: without any of them, a listed record is another one for certain. */
+  partsStay?: true;
   /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */
   single?: true;
   /** After a lost answer the record is sent again only when she says so, whatever the list shows. */

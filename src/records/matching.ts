@@ -79,7 +79,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
   const wrong = said.filter((one) => one === 'other').length;
   if (identity.length > 0 && wrongNames === 0) {
-    if (isAboutOthers(kind, body, listed)) return 'together';
+    if (isAboutOthers(kind, body, listed)) return kind.partsStay ? undefined : 'together';
     return wrong === 0 && !isPlan ? 'same' : 'names';
   }
   // A correction has a moment of its own.

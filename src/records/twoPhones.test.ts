@@ -129,12 +129,9 @@ test('a vaccine that never arrived is not given up for another one of the same c
   later();
   expect(await give(theirs, 5, 'Pentavalent 1')).toMatchObject({ state: 'sent' });
   later(601_000);
-  // The child stands in the list that she is sent to.
-  expect(await hers.upload()).toMatchObject({ left: [expect.stringContaining('in your list already')] });
-  const [waiting] = await hers.waiting();
-  await hers.app.confirmArrived(waiting!.kind, waiting!.row.rowKey, worker);
-  await hers.upload();
-  expect(await hers.waiting()).toHaveLength(1);
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  const given = (await there('childVaccination')).filter(({ childId }) => childId === child.id);
+  expect(given.some(({ vaccinList }) => vaccinList.some((one: Any) => one.vaccineId === 4))).toBe(true);
 });
 
 const isApproved = ({ approvedLevelId }: Any) => approvedLevelId === 8;

@@ -49,6 +49,7 @@ export const childVaccination = defineKind<VaccinationRecord>({
   ],
   identity: ['childId'],
   parts: ({ vaccinList }) => vaccinList?.map(({ vaccineId }) => vaccineId),
+  partsStay: true,
   called: ({ beneficiaryName }) => beneficiaryName,
   keptMessage: (isEdit) => (isEdit ? undefined : t('Offline Record Inserted successfully')),
   decision: {
