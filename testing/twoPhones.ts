@@ -35,6 +35,7 @@ const modules = () => ({
     ...jest.requireActual('@/features/home-survey/starts'),
     ...jest.requireActual('@/features/home-survey/record'),
     ...jest.requireActual('@/features/home-visits/questions'),
+    ...jest.requireActual('@/features/home-visits/visit'),
     ...jest.requireActual('@/features/home-visits/children'),
     ...jest.requireActual('@/features/home-visits/visitForm'),
     ...jest.requireActual('@/features/home-visits/kinds'),

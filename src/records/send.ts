@@ -46,6 +46,7 @@ import {
   decisionOn,
   hasArrived,
   lacksRows,
+  markOf,
   overNewest,
   rowsDecidedSince,
   saysToEdit,
@@ -416,7 +417,7 @@ async function askAboutOther(
 ): Promise<Sent | undefined> {
   if (!kind.isFilledIn?.(newest)) return undefined;
   const reason = { message: kind.filledInMeanwhile, remark: rejectRemark(newest) || undefined };
-  return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}`, reason);
+  return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}/${markOf(newest)}`, reason);
 }
 
 /** Asks her where somebody has decided on the record, or on some of its rows, since she began her edit. */

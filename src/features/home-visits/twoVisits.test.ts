@@ -1,0 +1,70 @@
+// A planned visit that her Korvel Sathi has entered before her, and corrects once more after the worker was asked about hers.
+import '../../../testing/mocks';
+import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const [worker, sathi] = ['61000001', '51000001'];
+const day = '2026-12-18';
+
+test('what the Korvel Sathi has entered since the question is not wiped out by a correction of the waiting visit', async () => {
+  const births: Any[] = await there('birth');
+  const like = births.find(({ userCode }) => userCode === worker);
+  const child = { ...like, id: 990001, childName: 'Munna', dob: day, isHighRisk: false, approvedLevelId: 8 };
+  await desk().demo('records', { kind: 'birth', rows: [...births, child] });
+  const planned = { id: 990100, childId: child.id, visitDays: 1, isPlanned: true, userCode: worker };
+  const visit = { ...planned, statusId: 13, approvedLevelId: 1, hvStatusId: null, homeVisitDetails: [] };
+  await desk().demo('records', { kind: 'homeVisit', rows: [...(await there('homeVisit')), visit] });
+  const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+  const answers = async () => {
+    const now = (await there('homeVisit')).find(({ id }) => id === planned.id);
+    return Object.fromEntries(now.homeVisitDetails.map((one: Any) => [one.quesId, String(one.answer)]));
+  };
+
+  const fill = async (phone: Handset) => {
+    const { homeVisit, scheduleOf, canFill, newVisit, questionsOf, visitToSave } = phone.app.own;
+    await phone.refresh('birth', 'ChildList');
+    const details = phone.kind('ChildListDetail');
+    await phone.app.refreshList(details, worker, child.id);
+    await phone.app.refreshList(homeVisit, worker, child.id);
+    const [detail] = await phone.app.listRecords<Any>(details, { childId: child.id });
+    const begun = newVisit(detail, scheduleOf(detail, []).find(canFill));
+    const asked = { questions: await questionsOf(1, 1, []).ask(), quesFor: 'HBNC', isSaved: false };
+    return (typed: object) =>
+      phone.app.saveRecord(
+        homeVisit,
+        visitToSave({ ...begun, ...typed }, begun, asked),
+        undefined,
+        phone.app.openEditor(),
+      );
+  };
+  const correct = async (phone: Handset, typed: object) => {
+    const { homeVisit, correctedVisit, openedVisit, questionsOf, visitToSave } = phone.app.own;
+    const opened = (await phone.app.listRecords<Any>(homeVisit, { childId: child.id })).find(
+      ({ id }) => id === planned.id,
+    );
+    const isSaved = opened.sync_status !== 0;
+    const answered = isSaved ? opened.homeVisitDetails.map((one: Any) => Number(one.quesId)) : [];
+    const asked = { questions: await questionsOf(1, 1, answered).ask(), quesFor: 'HBNC', isSaved };
+    const begun = openedVisit(opened, asked, { warmTypes: [], govtInstitutes: [] });
+    const values = visitToSave({ ...begun, ...typed }, begun, asked);
+    return phone.app.saveRecord(
+      isSaved ? correctedVisit : homeVisit,
+      values,
+      opened,
+      phone.app.openEditor(undefined, begun),
+    );
+  };
+  const [hers, theirs] = [await fill(phones[0]), await fill(phones[1])];
+  expect(await theirs({ mother1_1: 3, mother1_3: 2 })).toMatchObject({ state: 'sent' });
+  later(601_000);
+  expect(await hers({ mother1_1: 4, mother1_3: 2 })).toMatchObject({
+    message: expect.stringContaining('takes the place of the other one'),
+  });
+  later(601_000);
+  expect(await correct(phones[1], { mother1_5: 6 })).toMatchObject({ state: 'sent' });
+  const before = await answers();
+  later(601_000);
+  // She has typed a wrong figure, and puts it right. Nothing is asked.
+  await correct(phones[0], { mother1_1: 5 });
+  expect(await answers()).toMatchObject({ 5: before[5] });
+});
