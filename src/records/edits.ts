@@ -97,6 +97,10 @@ function innerRows(
   };
 }
 
+/** Whether a row has a list of its own with one that has no number yet, as a new follow-up of an illness. */
+const hasNewRow = (row: AnyRecord): boolean =>
+  Object.keys(row).some((name) => rowsIn(row, name).some((one) => isGroup(one) && 'id' in one && !one.id));
+
 /**
  * Whether only a list will tell the rows of a copy: after a save that the server has just taken, new ones have no number yet,
  * and would be new once more; and some lists bring the rows of a record only while that waits. Days of a plan are decided one by
@@ -106,7 +110,9 @@ export const lacksRows = (kind: RecordKind, copy: AnyRecord, madeFrom: AnyRecord
   const [there, then] = [echoOf(kind, copy), echoOf(kind, madeFrom)];
   return Object.entries(kind.rows ?? {}).some(
     ([name, key = '']) =>
-      rowsIn(there, name).some((row) => isNothing(row[key]) || !isNothing(row.approvedLevelId)) ||
+      rowsIn(there, name).some(
+        (row) => isNothing(row[key]) || !isNothing(row.approvedLevelId) || hasNewRow(row),
+      ) ||
       (rowsIn(then, name).length > 0 && !Array.isArray(there[name])),
   );
 };

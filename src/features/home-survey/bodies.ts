@@ -185,7 +185,10 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
     const [own, accepted] = [of(survey), of(newest)];
     if (!row.id || accepted.length === 0) return row;
     const theirs = accepted.filter(({ id }) => id);
-    const sent = earlier.flatMap(of).filter(({ id }) => !id);
+    // Each save adds a follow-up, so that of the last one is no news. One that she has entered herself is there once.
+    const isSent = ({ id, serviceRecDtl }: FollowUp, request: number) =>
+      !id && (request > 0 || serviceRecDtl !== undefined);
+    const sent = earlier.flatMap((one, request) => of(one).filter((its) => isSent(its, request)));
     const arrived = sent.filter((one) => theirs.some((other) => isSame(one, other)));
     const known = own.filter(({ id }) => id);
     const others = theirs.filter(({ id }) => !known.some((one) => one.id === id)).map(asSent);
