@@ -279,8 +279,8 @@ export function withAnswersAbove(
   const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
   const isEntered = enteredIn(kind, typed, laid.changed);
   const isHers = (name: string) => isEntered(name) && !isOpen(typed[name]);
-  const loses = ({ gives, by }: Follows<AnyRecord>, record: AnyRecord) =>
-    gives.some((name) => isHers(name) && (by ? isOpen(record[name]) : isOther(record)(name)));
+  const loses = ({ gives }: Follows<AnyRecord>, record: AnyRecord) =>
+    gives.some((name) => isHers(name) && isOther(record)(name));
   let whole = { called: [] as readonly string[], ...laid };
   for (const follow of kind.follows ?? []) {
     const { from, gives, called } = follow;

@@ -144,6 +144,14 @@ test.each<[string, Parameters<typeof one.kind>[0], AnyRecord, AnyRecord, AnyReco
     planning(false),
     { isFamilyPlanning: true },
   ],
+  [
+    'a husband who is not the head, as somebody else says',
+    'eligibleCouple',
+    { isMarried: true, isHofHusband: false, husbandName: 'Old' },
+    { husbandName: 'Hari' },
+    { isHofHusband: true, husbandName: 'The head' },
+    { isHofHusband: false, husbandName: 'Hari' },
+  ],
 ])('%s goes once she has read of that, with her own answer', async (_, table, before, hers, theirs, left) => {
   const { id } = (await listed(table))[0]!;
   await correctThere(table, id, () => before);
@@ -161,6 +169,27 @@ test.each<[string, Parameters<typeof one.kind>[0], AnyRecord, AnyRecord, AnyReco
   expect(await there()).toMatchObject(theirs);
   expect(await press()).toMatchObject({ state: 'sent' });
   expect(await there()).toMatchObject(left);
+});
+
+test('"None" gives way to a method that she has seen at a visit', async () => {
+  const using = (...ids: number[]) => ({
+    isPregnant: false,
+    ecTrackingConMethodList: ids.map((conMethodId) => ({ id: 900000 + conMethodId, conMethodId })),
+  });
+  const { id } = (await listed('ecTracking'))[0]!;
+  await correctThere('ecTracking', id, () => using(3));
+  const opened = (await listed('ecTracking')).find((record) => record.id === id)!;
+  await correctThere('ecTracking', id, () => using(11));
+  one.later(601_000);
+  const { saveRecord, openEditor } = one.app.road;
+  const values = own.startOfVisit(opened as never);
+  const ecTrackingConMethodList = [...values.ecTrackingConMethodList, { id: 0, conMethodId: 4 }];
+  const typed = { ...values, ecTrackingConMethodList };
+  const press = saveRecord(one.kind('ecTracking'), typed, opened as never, openEditor(undefined, values));
+  expect(await press).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('ecTracking')).find((record) => record.id === id)!;
+  const live = (there.ecTrackingConMethodList as AnyRecord[]).filter(({ isDeleted }) => !isDeleted);
+  expect(live.map(({ conMethodId }) => conMethodId)).toEqual([4]);
 });
 
 test('a pregnancy that somebody else has found stays, where she adds a means of family planning', async () => {

@@ -1,5 +1,6 @@
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
+import { withoutAlone } from '@/forms/alone';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { urbanRoles } from '@/records/chain';
@@ -7,7 +8,7 @@ import { chosenByBoth } from '@/records/innerRows';
 import { enteringChain, newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
 import { asKept, hiddenBy, type Registration } from './registration';
-import { hasStatus, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
+import { hasStatus, NORMAL, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
 
 /** The second child of a twin birth, under the names that the record has for it. */
 export interface TwinFields {
@@ -113,7 +114,13 @@ export function withStatusesOfBoth(
   const ofBoth = (statusesOf: (birth: Birth) => readonly BirthStatusEntry[]) => {
     const [own, now] = [statusesOf(laid), statusesOf(newest)];
     const then = madeFrom ? statusesOf(madeFrom) : [];
-    return { own, ...chosenByBoth({ own, then, now, sent: typed.flatMap(statusesOf) }, isSameStatus) };
+    const { chosen, added } = chosenByBoth({ own, then, now, sent: typed.flatMap(statusesOf) }, isSameStatus);
+    // Twins stand beside a normal birth, and nothing else does.
+    const [twins, others] = [true, false].map((isTwin) =>
+      chosen.filter(({ birthStatusId }) => sameId(birthStatusId, TWINS) === isTwin),
+    ) as [BirthStatusEntry[], BirthStatusEntry[]];
+    const left = withoutAlone(others, ({ birthStatusId }) => sameId(birthStatusId, NORMAL));
+    return { own, chosen: left.length < others.length ? [...left, ...twins] : chosen, added };
   };
   const first = ofBoth(({ birthStatusList }) => birthStatusList ?? []);
   const second = ofBoth(({ twinList }) => statusesOfTwin(twinList ?? []));

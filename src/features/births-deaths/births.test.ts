@@ -5,7 +5,7 @@ import { store } from '@/state';
 
 import type { Couple } from '../couples/couple';
 
-import { birthBody, startOfBirth, twinEntries, twinOf, type Birth } from './birth';
+import { birthBody, startOfBirth, twinEntries, twinOf, withStatusesOfBoth, type Birth } from './birth';
 import { birthForm } from './birthForm';
 import { motherOf } from './mothers';
 import { asSent } from './registration';
@@ -145,4 +145,16 @@ test('an illness that is unticked leaves the ticked ones, and stays behind them 
   const last = filterDataNtype([tick(jaundice), tick(fever, false)], both);
   const ids = [both.kept, last.kept, last.combined].map((list) => list.map(({ id }) => id));
   expect(ids).toEqual([[2, 1], [1], [1, 2]]);
+});
+
+test('a normal birth gives way to what somebody else has seen, but not to twins', () => {
+  const having = (...birthStatusList: Birth['birthStatusList']) => filled({ birthStatusList });
+  const [both, early] = [withStatuses([], [ill, twins]), { birthStatusId: 3, birthStatus: 'Premature' }];
+  const left = (theirs: Birth['birthStatusList']) =>
+    withStatusesOfBoth(having(normal), having(early, ...theirs), [having(early)], []).birthStatusList;
+  const ids = (list: Birth['birthStatusList']) => list.map(({ birthStatusId }) => birthStatusId).sort();
+  expect([ids(left(both)), ids(left(withStatuses([], [twins])))]).toEqual([
+    [2, 5],
+    [1, 2],
+  ]);
 });

@@ -20,6 +20,7 @@ import {
   husbandOf,
   limitsOf,
   missingDate,
+  NO_METHOD,
   nextNumber,
   sameDay,
   startOfVisit,
@@ -33,9 +34,6 @@ import {
 interface Given extends Known {
   families: readonly FamilyItem[];
 }
-
-/** The method "None". */
-const NO_METHOD = 11;
 
 /** The message about a missing answer says only "Yes (or) No": the name of the question stands above it. */
 const pregnancyAnswered: Check<Visit, Given> = ({ messages }) =>

@@ -189,7 +189,12 @@ export const eligibleCouple = defineKind<Couple>({
       gives: ['isHofHusband', 'husbandName', 'marriageDate'],
       called: text('Is the woman married'),
     },
-    { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },
+    {
+      from: ['isHofHusband', 'hofName'],
+      gives: ['husbandName'],
+      by: headAsHusband,
+      called: text('Is Head of the Family is the Husband?'),
+    },
     {
       from: ['isFamilyPlanning'],
       gives: ['ecRegConMethodList'],

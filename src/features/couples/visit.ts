@@ -2,6 +2,7 @@ import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
+import { givesWay } from '@/forms/alone';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
@@ -72,6 +73,9 @@ declare module '@/server/requests' {
   }
 }
 
+/** The method "None". */
+export const NO_METHOD = 11;
+
 export const ecTracking = defineKind<Visit>({
   title: text('Eligible Couple Tracking'),
   entity: 'EligibleCoupleTrackingRegistration',
@@ -84,6 +88,7 @@ export const ecTracking = defineKind<Visit>({
   rows: { ecTrackingConMethodList: 'conMethodId' },
   keepsRows: ['ecTrackingConMethodList'],
   follows: [
+    givesWay('ecTrackingConMethodList', 'conMethodId', () => NO_METHOD, true),
     {
       from: ['isPregnant', 'visitDate'],
       gives: ['enrollmentRemovalDate', 'isFamilyPlanning', 'ecTrackingConMethodList'],

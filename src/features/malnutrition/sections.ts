@@ -5,11 +5,10 @@ import type { PickerName } from '@/components/pickers/openPicker';
 import { alertIfEmpty } from '@/forms/check';
 import type { Check, Field } from '@/forms/declaration';
 import { mobileNumber } from '@/forms/rules';
-import { RoleId } from '@/records/chain';
 import { asItems } from '@/records/questions';
 
 import { symptomList } from './lookups';
-import type { CaseValues } from './treatment';
+import { noSymptom, type CaseValues } from './treatment';
 
 export interface Given {
   approval: boolean;
@@ -81,7 +80,7 @@ export const referralDetails = (picker: PickerName): CaseField[] => [
     items: ({ values }) => asItems(values.symptoms, 'mtcSymptoms'),
     idKey: 'id',
     entry: ({ label, labelHindi }) => ({ mtcSymptoms: label, mtcSymptomsHn: labelHindi }),
-    alone: ({ role, given }) => (role === RoleId.UCF && !given.approval ? 29 : 11),
+    alone: ({ role, given }) => noSymptom(given.approval ? undefined : role),
   },
 ];
 

@@ -2,9 +2,10 @@
 import { storedDay, toDate, type DateInput } from '@/base/dates';
 import { isBlank, type Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
+import { withoutAlone } from '@/forms/alone';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { isRejected } from '@/records/chain';
+import { isRejected, RoleId } from '@/records/chain';
 import { chosenByBoth } from '@/records/innerRows';
 import { enteringChain, placesOfWork } from '@/records/newRecord';
 
@@ -127,6 +128,9 @@ export function symptomsOf({ mtcVital }: Pick<Case, 'mtcVital'>): Symptom[] {
   }
 }
 
+/** The symptom "None", which has another number for the UCF. */
+export const noSymptom = (role: unknown): number => (Number(role) === RoleId.UCF ? 29 : 11);
+
 /** The symptoms where two people have ticked some: they travel as one text. */
 export function withSymptomsOfBoth(
   laid: Case,
@@ -144,7 +148,8 @@ export function withSymptomsOfBoth(
   };
   const { chosen, added } = chosenByBoth(lists, (one, other) => sameId(one.id, other.id));
   if (added.length === 0 && chosen.length === lists.own.length) return laid;
-  return { ...laid, mtcVital: { ...mtcVital, symptoms: JSON.stringify(chosen) } };
+  const symptoms = withoutAlone(chosen, ({ id }) => sameId(id, noSymptom(acting().user?.roleId)));
+  return { ...laid, mtcVital: { ...mtcVital, symptoms: JSON.stringify(symptoms) } };
 }
 
 const vitalsOf = (from: Partial<Vitals> | null) =>
