@@ -39,6 +39,30 @@ test.each<[string, string, string, AnyRecord, (values: Any) => object, AnyRecord
     () => ({ ancDate: '2026-12-02' }),
     { isAncDone: false, ancDate: null },
   ],
+  [
+    'the mobile number of another mother',
+    'birth',
+    'birth',
+    { familyMbrId: 1, ecId: 1, motherName: 'Sita', mobNo: '9876500001' },
+    () => ({ mobNo: '9876500009' }),
+    { familyMbrId: 2, ecId: 2, motherName: 'Gita', mobNo: '9876500002' },
+  ],
+  [
+    'the name of a participatory meeting of another type',
+    'pla',
+    'participatory meeting',
+    { approvedLevelId: 1, mtypeId: 1, mtitleId: 1 },
+    () => ({ mtitleId: 2 }),
+    { mtypeId: 2, mtitleId: 7 },
+  ],
+  [
+    'the village of a death in another block',
+    'death',
+    'death',
+    { cblockId: 201, cvillageId: 601 },
+    () => ({ cvillageId: 602 }),
+    { cblockId: 202, cvillageId: 701 },
+  ],
 ])(
   '%s is not hidden in silence where somebody else has changed the answer above it',
   async (_, table, sample, before, hers, theirs) => {

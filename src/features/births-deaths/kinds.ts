@@ -18,7 +18,7 @@ import {
   withStatusesOfBoth,
   type Birth,
 } from './birth';
-import { currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
+import { areaOfAddress, currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
 import { ageOf, allowedType, answersOfType } from './deathType';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
@@ -76,6 +76,12 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   echo: twinOf,
   overNewest: withStatusesOfBoth,
   follows: [
+    // What the form takes over of the mother: another one has numbers of her own.
+    {
+      from: ['familyMbrId', 'ecId'],
+      gives: ['motherName', 'fatherName', 'mobNo', 'motherAadhaar', 'encrAadharNo', 'motherRegNo'],
+      called: text('Mother Name'),
+    },
     { from: ['brWeightGram'], gives: ['brWeightKg', 'isHighRisk'], by: followsWeight },
     {
       from: ['brWeightGram2'],
@@ -108,6 +114,7 @@ export const death = defineKind<Death>({
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
     { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
+    { from: areaOfAddress, gives: ['cvillageId', 'cwardId'], called: text('Village') },
     // Whoever gave the last word on the tick has also given the address under it.
     { from: ['isCrPr'], gives: permanentAddress, called: text('Same as the current address') },
     {

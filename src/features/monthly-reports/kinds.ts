@@ -28,7 +28,14 @@ import { unsentRows, visibleRow } from '@/store/road';
 import { isSameDay, type Month } from '../plans/days';
 import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
-import { hasDayCome, isApprovedSince, isRejectedIn, mergedInto, withoutRepeats } from './merging';
+import {
+  hasDayCome,
+  isApprovedOtherwise,
+  isApprovedSince,
+  isRejectedIn,
+  mergedInto,
+  withoutRepeats,
+} from './merging';
 import { mprMode } from './modes';
 import { withItsNames, withOneAssigner, type Report, type Subject } from './report';
 
@@ -45,8 +52,12 @@ async function saveRows(query: { userCode: string }, rows: Report, earlier: read
   const { reply, stored } = await lookUp(query.userCode, rows);
   if (!isOk(reply)) return reply;
   const report = withoutRepeats(stored, rows, earlier);
-  // Every row has arrived and is approved: another save would have the report wait for approval again.
-  if (stored && isEmpty(report) && !isEmpty(rows)) return { status: 'OK', data: [{ id: stored.id }] };
+  // Every row has arrived or is approved: another save would have the report wait for approval again.
+  if (stored && isEmpty(report) && !isEmpty(rows)) {
+    return isApprovedOtherwise(stored, rows, earlier)
+      ? refusal(t(approved))
+      : { status: 'OK', data: [{ id: stored.id }] };
+  }
   // A day that is sent again is a part of the month's report, as at first.
   return api.user.saveMprRegNew(query, earlier.length > 0 && stored ? { ...report, id: stored.id } : report);
 }

@@ -2,7 +2,7 @@ import { store } from '@/state';
 
 import { asDay } from '../plans/days';
 
-import { hasDayCome, mergedInto, subjectOfPlanned, withoutRepeats } from './merging';
+import { hasDayCome, isApprovedOtherwise, mergedInto, subjectOfPlanned, withoutRepeats } from './merging';
 import {
   monthOfDay,
   newTaskRow,
@@ -194,6 +194,9 @@ The same holds without the form.
 A planned task that she has reported anew since, with another phone, does not come back as it was.
 -                    | kept plan: -              | held, +kits → held, +kits   | 1 late                | +new kits
 
+Nor does what she has corrected anew of a reported day.
+1 held               | kept plan: 1 held         | moved → moved               | 1 late                | -
+
 It does not take the place of other work of the day, which may read the same.
 -                    | kept plan: -              | held, +kits → held, +kits   | 1 visit held, +8 soap | new held, +new kits
 
@@ -358,4 +361,10 @@ test('a row that was typed with a blank at its end is the one that a server list
   const stored = { ...request, id: 5, ...rows('') };
   stored.mprTaskModelList[0]!.id = 9;
   expect(withoutRepeats(stored, request).mprTaskModelList).toMatchObject([{ id: 9 }]);
+});
+
+test('a day that was approved before her correction of it is not taken for one that has arrived as it is', () => {
+  const [stored, sent] = [rowsIn('1 held✓'), rowsIn('new held')] as Report[];
+  const isOther = (typed: string) => isApprovedOtherwise(stored!, rowsIn(typed) as Report, [sent!]);
+  expect([isOther('new held'), isOther('new moved')]).toEqual([false, true]);
 });

@@ -304,6 +304,17 @@ export function mergedInto(
   };
 }
 
+/** Whether a task that she has corrected was approved as it stood before that. */
+export const isApprovedOtherwise = (
+  stored: Report,
+  report: Report,
+  earlier: readonly Report[] = [],
+): boolean =>
+  numberedTasks(report, stored, earlier).some((task) => {
+    const now = stored.mprTaskModelList.find(({ id }) => !!id && id === task.id);
+    return !!now && isApproved(now) && !agrees(task, now);
+  });
+
 /**
  * A report without what is approved by now, and without what the server has as an `earlier` request had it: that may be
  * rejected by now, and she is to read why. Other rows may have arrived before, too, and take their ids.
@@ -329,11 +340,25 @@ export function withoutRepeats(
     stored.mprTaskModelList.some(
       (one) => isSameDay(one.date, task.date) && sameId(one.advncWorkId, report.advncWorkId),
     );
+  // So is what she has corrected anew of a day that was reported before.
+  const { task: before } = report.opened ?? {};
+  const isCorrectedAnew = (task: Task) => {
+    const now = stored.mprTaskModelList.find(({ id }) => !!id && id === task.id);
+    const isOther = (one: Task, other: Task) => (name: keyof Task) => !isAlike(one[name], other[name]);
+    return (
+      !!now &&
+      !!before &&
+      earlier.some((one) => one.mprTaskModelList.some((sent) => agrees(sent, task))) &&
+      (['workDone', 'placeVisitId', 'villageId', 'activityStatusId'] as const).some((name) =>
+        [isOther(task, before), isOther(now, before), isOther(now, task)].every((isSo) => isSo(name)),
+      )
+    );
+  };
   return {
     ...forServer(report),
     mprTaskModelList: numberedTasks(report, stored, earlier)
       .filter(isDue('mprTaskModelList'))
-      .filter((task) => !isAnew(task)),
+      .filter((task) => !isAnew(task) && !isCorrectedAnew(task)),
     mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
       isDue('mprAdditionalWorkModelList'),
     ),
