@@ -361,12 +361,14 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 async function layOverNewest(
   trip: Trip,
   kind: RecordKind,
-  { row, record, isEarly }: Seen,
+  { row, record: held, isEarly }: Seen,
 ): Promise<Step<Going>> {
   const early = { ends: waitForAnswer() };
-  if (!Number(record.id)) return isEarly ? early : { body: record, typed: record };
+  if (!Number(held.id)) return isEarly ? early : { body: held, typed: held };
   const note = attemptOfEdit(row);
-  const madeFrom = readRecord(row.madeFrom);
+  // The server may have numbered the mother or the household since: under either key it is the same.
+  const numbered = async (one: AnyRecord | undefined) => one && withNumbers(kind, one, trip.user);
+  const [record = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
   const newest = copy && copy.createdAt.getTime() > 0 ? readRecord(copy.json) : undefined;

@@ -196,6 +196,9 @@ A planned task that she has reported anew since, with another phone, does not co
 
 Nor does what she has corrected anew of a reported day.
 1 held               | kept plan: 1 held         | moved → moved               | 1 late                | -
+1 held               | kept plan: 1 held         | moved → moved               | 1 moved@2             | -
+1 held, +8 kits      | kept plan: 1 held, +8 kits | +8 soap → +8 soap          | 1 held, +8 fair       | -
+-                    | kept plan: -              | held → moved                | 1 late                | 1 moved
 
 It does not take the place of other work of the day, which may read the same.
 -                    | kept plan: -              | held, +kits → held, +kits   | 1 visit held, +8 soap | new held, +new kits

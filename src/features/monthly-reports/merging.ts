@@ -304,6 +304,10 @@ export function mergedInto(
   };
 }
 
+/** What she says in a task, or in additional work. */
+const answers = ['workDone', 'workDetail', 'placeVisitId', 'villageId', 'otherVisit', 'activityStatusId'];
+const valueIn = (row: Work, name: string): unknown => fieldsOf(row)[name];
+
 /** Whether a task that she has corrected was approved as it stood before that. */
 export const isApprovedOtherwise = (
   stored: Report,
@@ -332,35 +336,39 @@ export function withoutRepeats(
     const opened = [...before, ...earlier.flatMap((one) => one.opened?.task ?? [])];
     return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, now, before, opened);
   };
-  // She has reported a planned task anew since, with another phone: then that is what she has said last.
-  const isAnew = (task: Task) =>
-    !task.id &&
-    !!report.opened?.isPlanned &&
-    earlier.some((one) => one.mprTaskModelList.some((sent) => agrees(sent, task))) &&
-    stored.mprTaskModelList.some(
-      (one) => isSameDay(one.date, task.date) && sameId(one.advncWorkId, report.advncWorkId),
+  const wasSent = (name: (typeof lists)[number], row: Work) =>
+    earlier.some((one) =>
+      one[name].some((sent: Work) => answers.every((key) => isAlike(valueIn(sent, key), valueIn(row, key)))),
     );
-  // So is what she has corrected anew of a day that was reported before.
-  const { task: before } = report.opened ?? {};
-  const isCorrectedAnew = (task: Task) => {
-    const now = stored.mprTaskModelList.find(({ id }) => !!id && id === task.id);
-    const isOther = (one: Task, other: Task) => (name: keyof Task) => !isAlike(one[name], other[name]);
-    return (
-      !!now &&
-      !!before &&
-      earlier.some((one) => one.mprTaskModelList.some((sent) => agrees(sent, task))) &&
-      (['workDone', 'placeVisitId', 'villageId', 'activityStatusId'] as const).some((name) =>
-        [isOther(task, before), isOther(now, before), isOther(now, task)].every((isSo) => isSo(name)),
-      )
+  /** Whether she has corrected a row anew since, with another phone: that is what she has said last. */
+  const isOvertaken = (name: (typeof lists)[number]) => (row: Work) => {
+    const { task, rows = [] } = report.opened ?? {};
+    const itsIn = (all: readonly (Work | undefined)[]) => all.find((one) => !!one?.id && one.id === row.id);
+    const [before, now] = [itsIn(name === 'mprTaskModelList' ? [task] : rows), itsIn(stored[name])];
+    if (!before || !now || !wasSent(name, row)) return false;
+    const isAsBefore = (other: Work) => (key: string) => isAlike(valueIn(other, key), valueIn(before, key));
+    return answers.some((key) => !isAsBefore(row)(key) && !isAsBefore(now)(key));
+  };
+  /** A planned task that she has reported with another phone since is corrected, not added. */
+  const asReported = (task: Task): Task | [] => {
+    const its = stored.mprTaskModelList.find(
+      (one) =>
+        !task.id &&
+        !!report.opened?.isPlanned &&
+        isSameDay(one.date, task.date) &&
+        sameId(one.advncWorkId, report.advncWorkId),
     );
+    if (!its) return task;
+    return isApproved(its) || wasSent('mprTaskModelList', task) ? [] : { ...task, id: its.id };
   };
   return {
     ...forServer(report),
     mprTaskModelList: numberedTasks(report, stored, earlier)
       .filter(isDue('mprTaskModelList'))
-      .filter((task) => !isAnew(task) && !isCorrectedAnew(task)),
-    mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
-      isDue('mprAdditionalWorkModelList'),
-    ),
+      .filter((task) => !isOvertaken('mprTaskModelList')(task))
+      .flatMap(asReported),
+    mprAdditionalWorkModelList: numberedWork(report, stored, earlier)
+      .filter(isDue('mprAdditionalWorkModelList'))
+      .filter((work) => !isOvertaken('mprAdditionalWorkModelList')(work)),
   };
 }

@@ -96,7 +96,7 @@ export interface Report extends MonthRecord {
   caseStudy?: FileValue | null;
   caseStudyURL?: Words;
   /** What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. */
-  opened?: Pick<Subject, 'task' | 'ofTwins'> & {
+  opened?: Pick<Subject, 'task' | 'rows' | 'ofTwins'> & {
     /** The form was opened with a planned task of which nothing was reported, and which the day has once. */
     isPlanned?: boolean;
   };
@@ -386,6 +386,7 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
   const mprTaskModelList = asksForTask(subject) ? [reported] : [];
   const opened = {
     task: isReported ? task : undefined,
+    rows: subject.rows,
     ofTwins: subject.ofTwins,
     isPlanned: about === 'task' && !!task && !isReported && (task.twins?.length ?? 0) < 2,
   };

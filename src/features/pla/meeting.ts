@@ -273,7 +273,14 @@ export const pla = defineKind<Meeting>({
   body: meetingBody,
   overNewest: (laid, newest, earlier, typed) =>
     withProvidersOfBoth(withNewestTotals(laid, newest, earlier), newest, earlier, typed),
-  follows: [{ from: ['mtypeId'], gives: ['mtitleId', 'meetingName'], called: text('Meeting Type') }],
+  follows: [
+    { from: ['mtypeId'], gives: ['mtitleId', 'meetingName'], called: text('Meeting Type') },
+    {
+      from: ['spId'],
+      gives: ['plaMeetingProviderList'],
+      called: text('Other Service Providers Participated'),
+    },
+  ],
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName', 'typedTotals'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
