@@ -483,3 +483,23 @@ test('a member whose details the server refuses does not hold back the others of
   await one.app.attempts.sendAgain(kind, rowKey, one.user);
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
 });
+
+test('an illness that she corrects keeps its sort, where somebody else has corrected both', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(kind);
+  const opened = (await listRecords(kind)).find((survey) => survey.homeSurveyDiseaseList?.length === 1)!;
+  const having = (diseaseTypeId: number, diseaseId: number) => ({
+    ...opened,
+    homeSurveyDiseaseList: [{ ...opened.homeSurveyDiseaseList[0], diseaseTypeId, diseaseId }],
+  });
+  const [{ diseaseTypeId }] = opened.homeSurveyDiseaseList;
+  const editor = openEditor(undefined, opened);
+  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, having(diseaseTypeId + 1, 9) as never);
+  one.later(601_000);
+  const said = saveRecord(kind, having(diseaseTypeId, 4), opened, editor);
+  expect(await said).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
+  expect(there.homeSurveyDiseaseList).toMatchObject([{ diseaseTypeId, diseaseId: 4 }]);
+});
