@@ -38,15 +38,9 @@ export interface Death extends Registration, Addresses {
   anmName: string | null;
 }
 
-/** The places around the village or ward of the current address. */
-export const areaOfAddress = [
-  ...(['cstateId', 'locationTypeId', 'blockTypeId', 'cdistrictId', 'cblockId', 'cclusterId'] as const),
-  'chscHwcId' as const,
-];
-
 export const currentAddress = [
-  ...areaOfAddress,
-  ...(['cvillageId', 'cwardId', 'ctolaName', 'cmohalla', 'clandmark'] as const),
+  ...(['cstateId', 'locationTypeId', 'blockTypeId', 'cdistrictId', 'cblockId', 'cclusterId'] as const),
+  ...(['chscHwcId', 'cvillageId', 'cwardId', 'ctolaName', 'cmohalla', 'clandmark'] as const),
 ];
 
 /** The current address, under the keys of the permanent one. */

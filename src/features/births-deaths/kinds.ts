@@ -18,7 +18,7 @@ import {
   withStatusesOfBoth,
   type Birth,
 } from './birth';
-import { areaOfAddress, currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
+import { currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
 import { ageOf, allowedType, answersOfType } from './deathType';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
@@ -114,7 +114,8 @@ export const death = defineKind<Death>({
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
     { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
-    { from: areaOfAddress, gives: ['cvillageId', 'cwardId'], called: text('Village') },
+    // The form fills the wider places in from her own post, where a record lacks them.
+    { from: ['cblockId', 'cclusterId'], gives: ['cvillageId', 'cwardId'], called: text('Village') },
     // Whoever gave the last word on the tick has also given the address under it.
     { from: ['isCrPr'], gives: permanentAddress, called: text('Same as the current address') },
     {
