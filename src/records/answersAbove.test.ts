@@ -14,6 +14,16 @@ const one = testPhone(() => {
   samples = jest.requireActual('../../testing/samples').samples;
 });
 
+/** Somebody else corrects a record on the server. */
+async function correctThere(table: string, id: unknown, changes: AnyRecord) {
+  const rows: AnyRecord[] = await one.desk().demo(`records?kind=${table}`);
+  Object.assign(
+    rows.find((row) => row.id === id)!,
+    changes,
+  );
+  await one.desk().demo('records', { kind: table, rows });
+}
+
 test.each<[string, string, string, AnyRecord, (values: Any) => object, AnyRecord]>([
   [
     'another place of a MAA meeting',
@@ -75,14 +85,7 @@ test.each<[string, string, string, AnyRecord, (values: Any) => object, AnyRecord
     const [{ id }] = (await listRecords<AnyRecord>(kind)).filter(
       ({ statusId }) => statusId === 13,
     ) as AnyRecord[] as [AnyRecord];
-    const write = async (changes: AnyRecord) => {
-      const rows: AnyRecord[] = await one.desk().demo(`records?kind=${kind.mode!.key}`);
-      Object.assign(
-        rows.find((row) => row.id === id)!,
-        changes,
-      );
-      await one.desk().demo('records', { kind: kind.mode!.key, rows });
-    };
+    const write = async (changes: AnyRecord) => correctThere(kind.mode!.key, id, changes);
     await write(before);
     await refreshList(kind);
     const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
@@ -104,14 +107,7 @@ test('of two answers that somebody else has changed, she reads of both before an
   const [{ id }] = (await listRecords<AnyRecord>(kind)).filter(
     ({ statusId }) => statusId === 13,
   ) as AnyRecord[] as [AnyRecord];
-  const write = async (changes: AnyRecord) => {
-    const rows: AnyRecord[] = await one.desk().demo('records?kind=family');
-    Object.assign(
-      rows.find((row) => row.id === id)!,
-      changes,
-    );
-    await one.desk().demo('records', { kind: 'family', rows });
-  };
+  const write = async (changes: AnyRecord) => correctThere('family', id, changes);
   await write({ casteId: 2, pvgts: 1, isDisability: true, disabilityTypeId: 1 });
   await refreshList(kind);
   const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
@@ -136,14 +132,7 @@ test('the current address that she corrects loses nothing where somebody else ha
   const [{ id }] = (await listRecords<AnyRecord>(kind)).filter(
     ({ statusId }) => statusId === 13,
   ) as AnyRecord[] as [AnyRecord];
-  const write = async (changes: AnyRecord) => {
-    const rows: AnyRecord[] = await one.desk().demo('records?kind=death');
-    Object.assign(
-      rows.find((row) => row.id === id)!,
-      changes,
-    );
-    await one.desk().demo('records', { kind: 'death', rows });
-  };
+  const write = async (changes: AnyRecord) => correctThere('death', id, changes);
   await write({ isCrPr: true, ctolaName: 'Upper', ptolaName: 'Upper' });
   await refreshList(kind);
   const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
@@ -166,14 +155,7 @@ test('a permanent address that she has entered is not lost in silence where some
   const [{ id }] = (await listRecords<AnyRecord>(kind)).filter(
     ({ statusId }) => statusId === 13,
   ) as AnyRecord[] as [AnyRecord];
-  const write = async (changes: AnyRecord) => {
-    const rows: AnyRecord[] = await one.desk().demo('records?kind=death');
-    Object.assign(
-      rows.find((row) => row.id === id)!,
-      changes,
-    );
-    await one.desk().demo('records', { kind: 'death', rows });
-  };
+  const write = async (changes: AnyRecord) => correctThere('death', id, changes);
   await write({ isCrPr: false, ctolaName: 'Upper', ptolaName: 'Old' });
   await refreshList(kind);
   const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
