@@ -26,8 +26,7 @@ interface Requests {
   sentAt?: number;
   /** All of them, for a kind with `saveAgain` or `rows`. */
   bodies?: readonly AnyRecord[];
-  /** What she had typed for each of them, before it was laid over the server's copy: for a kind with `rows`
-   * or `overNewest`. */
+  /** What she had typed for each of them, before it was laid over the server's: for a kind with `rows` or `overNewest`. */
   typed?: readonly AnyRecord[];
 }
 
