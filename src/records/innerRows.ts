@@ -209,13 +209,21 @@ export function rowsOver(given: InnerRows, keeps = false): Rows {
 
 /**
  * What two people have chosen, where no number tells the rows apart: hers, with what somebody else has added since she
- * opened the record, and without what was taken out. What stood in a request of hers that went unanswered was `sent` by her.
+ * opened the record, and without what was taken out. `sent`: what stood in each request of hers that went unanswered. It may
+ * have brought a choice that she has taken back since, and taken out one that she gives back.
  */
 export function chosenByBoth<Row>(
-  { own, then, now, sent = [] }: Record<'own' | 'then' | 'now', readonly Row[]> & { sent?: readonly Row[] },
+  {
+    own,
+    then,
+    now,
+    sent = [],
+  }: Record<'own' | 'then' | 'now', readonly Row[]> & { sent?: readonly (readonly Row[])[] },
   isSame: (one: Row, other: Row) => boolean,
 ): { chosen: Row[]; added: Row[] } {
   const has = (rows: readonly Row[], row: Row) => rows.some((one) => isSame(one, row));
-  const added = now.filter((row) => !has(own, row) && !has(then, row) && !has(sent, row));
-  return { chosen: [...own.filter((row) => has(now, row) || !has(then, row)), ...added], added };
+  const hers = [then, ...sent];
+  const added = now.filter((row) => !has(own, row) && !hers.some((rows) => has(rows, row)));
+  const kept = own.filter((row) => has(now, row) || !hers.every((rows) => has(rows, row)));
+  return { chosen: [...kept, ...added], added };
 }

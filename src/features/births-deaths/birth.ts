@@ -114,7 +114,7 @@ export function withStatusesOfBoth(
   const ofBoth = (statusesOf: (birth: Birth) => readonly BirthStatusEntry[]) => {
     const [own, now] = [statusesOf(laid), statusesOf(newest)];
     const then = madeFrom ? statusesOf(madeFrom) : [];
-    const { chosen, added } = chosenByBoth({ own, then, now, sent: typed.flatMap(statusesOf) }, isSameStatus);
+    const { chosen, added } = chosenByBoth({ own, then, now, sent: typed.map(statusesOf) }, isSameStatus);
     // Twins stand beside a normal birth, and nothing else does.
     const [twins, others] = [true, false].map((isTwin) =>
       chosen.filter(({ birthStatusId }) => sameId(birthStatusId, TWINS) === isTwin),

@@ -151,12 +151,16 @@ const below = {
   facTypeId: ['facSubtypeId', 'facName'],
 } as const;
 
-/** An illness and its sort are one answer, as a facility and its type: where two people have corrected them, hers is last. */
-function asOneAnswer(row: SurveyRow, before?: SurveyRow, now?: SurveyRow): SurveyRow {
+/**
+ * An illness and its sort are one answer, as a facility and its type: where two people have corrected them, hers is last.
+ * `earlier`: the row as it was when she began, and in each request of hers since.
+ */
+function asOneAnswer(row: SurveyRow, earlier: readonly SurveyRow[], now?: SurveyRow): SurveyRow {
+  const [before] = earlier;
   if (!before || !now) return row;
   const hers = (Object.keys(below) as (keyof typeof below)[]).filter(
     (above) =>
-      !isAlike(now[above], before[above]) &&
+      !earlier.some((one) => isAlike(now[above], one[above])) &&
       isAlike(row[above], now[above]) &&
       below[above].some((name) => !isNothing(row[name]) && !isAlike(row[name], now[name])),
   );
@@ -229,7 +233,11 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
   return {
     ...survey,
     homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map((row) =>
-      asOneAnswer(after(row), itsIn(madeFrom, row), itsIn(newest, row)),
+      asOneAnswer(
+        after(row),
+        earlier.flatMap((one) => itsIn(one, row) ?? []),
+        itsIn(newest, row),
+      ),
     ),
   };
 }

@@ -144,7 +144,7 @@ export function withSymptomsOfBoth(
     own: symptomsOf(laid),
     then: madeFrom ? symptomsOf(madeFrom) : [],
     now: symptomsOf(newest),
-    sent: typed.flatMap(symptomsOf),
+    sent: typed.map(symptomsOf),
   };
   const { chosen, added } = chosenByBoth(lists, (one, other) => sameId(one.id, other.id));
   if (added.length === 0 && chosen.length === lists.own.length) return laid;

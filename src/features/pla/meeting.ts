@@ -111,7 +111,7 @@ function withProvidersOfBoth(
   const isSame = (one: ProviderEntry, other: ProviderEntry) =>
     isAlike(one.spName, other.spName) && isAlike(one.spDesig, other.spDesig);
   const { chosen } = chosenByBoth(
-    { own: namedIn(laid), then: madeFrom ? namedIn(madeFrom) : [], now, sent: typed.flatMap(namedIn) },
+    { own: namedIn(laid), then: madeFrom ? namedIn(madeFrom) : [], now, sent: typed.map(namedIn) },
     isSame,
   );
   return { ...laid, plaMeetingProviderList: chosen };
@@ -165,11 +165,16 @@ function placeOf(opened?: Partial<Meeting>) {
   };
 }
 
+const isNamed = ({ meetingName, mtitleId }: Partial<Meeting>) => !!meetingName || !!Number(mtitleId);
+
 /** Whether the worker has entered the meeting. What the server lists as backlog she has not, whatever its level. */
-export function isEntered({ sync_status, approvedLevelId }: Partial<Meeting>, isBackLog = false): boolean {
+export function isEntered(meeting: Partial<Meeting>, isBackLog = false): boolean {
+  const { sync_status, approvedLevelId } = meeting;
   if (sync_status === 0) return true;
-  const isOverdue = isBackLog && sync_status === undefined;
-  return !isOverdue && (Number(approvedLevelId) || ApprovalLevel.NotFilled) !== ApprovalLevel.NotFilled;
+  if (isBackLog && sync_status === undefined) return false;
+  // Of a meeting that was saved just now, the phone knows no level until its list has come.
+  const level = Number(approvedLevelId) || (isNamed(meeting) ? 0 : ApprovalLevel.NotFilled);
+  return level !== ApprovalLevel.NotFilled;
 }
 
 /** Which kind of provider took part. The server lists the people themselves, and an empty list for "nobody". */
@@ -287,7 +292,7 @@ export const pla = defineKind<Meeting>({
     return { spId: providerOf(listed), ...(villageId && { villageId }), ...(wardId && { wardId }) };
   },
   // Its level does not tell: some planned meetings have one.
-  isFilledIn: ({ meetingName, mtitleId }) => !!meetingName || !!Number(mtitleId),
+  isFilledIn: isNamed,
   filledInMeanwhile: text(
     'Somebody has entered this meeting meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
   ),
