@@ -363,6 +363,10 @@ const shownSince = new Map<string, number>();
 /** The lists on which the server was last silent for as long as it may be, and since when. */
 const silent = new Map<string, { since: number; failure: ListFailure }>();
 
+/** Whether a list has come that was asked for after this time. */
+export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
+  (copiedAt.get(nameOfList(kind, worker, item)) ?? 0) > time;
+
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**

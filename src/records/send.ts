@@ -394,7 +394,13 @@ async function layOverNewest(
   // Her own request took back what was decided before it.
   const { sent: last } = note;
   const arrived = last && saysToEdit(kind, last.body, note.changed ?? [], copies, last);
-  const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
+  // Of several requests, an earlier one may be the last that arrived.
+  const isThere = (body: AnyRecord) =>
+    saysToEdit(kind, body, note.changed ?? [], copies, { body }) === 'hers';
+  const isOwn =
+    arrived === 'hers' ||
+    (arrived === 'unchanged' && !isRejected(newest)) ||
+    (!!last && !!note.typed?.some(isThere));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = sent && !isOwn ? correctedSince(kind, sent, note.changed ?? [], copies) : [];
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });

@@ -39,6 +39,18 @@ test('without a network, only a list that has come before can be empty', async (
   expect(result.current.problem).toBeUndefined();
 });
 
+test('a failure is no longer shown once a save has brought the same list', async () => {
+  jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
+  jest.spyOn(lists, 'listRecords').mockResolvedValue([{ rowKey: 5, sync_status: 1 }]);
+  jest.spyOn(lists, 'tryList').mockResolvedValue(new lists.ListFailure('Try again'));
+  const { result } = renderHook(() => useRecords(family), { wrapper });
+  await waitFor(() => expect(result.current.problem).toBe('Try again'));
+  const hasComeSince = jest.spyOn(lists, 'hasComeSince').mockReturnValue(true);
+  act(() => lists.tellLists(family));
+  await waitFor(() => expect(result.current.problem).toBeUndefined());
+  hasComeSince.mockRestore();
+});
+
 test.each([
   [{ status: 'EXPECTATION_FAILED', message: 'No Records Found' }, 'No Records Found'],
   [{ status: 'CODE_ERROR', httpStatus: 404 }, undefined],

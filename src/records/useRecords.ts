@@ -7,7 +7,15 @@ import { visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import { hasCome, listRecords, relistRecords, tryList, whenRecordsChange, type ListFailure } from './lists';
+import {
+  hasCome,
+  hasComeSince,
+  listRecords,
+  relistRecords,
+  tryList,
+  whenRecordsChange,
+  type ListFailure,
+} from './lists';
 import { isPhoneKey } from './needs';
 import { readRecord, type Listed } from './rows';
 
@@ -191,6 +199,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     worker: string;
     item?: number;
     times: number;
+    askedAt: number;
     failure?: ListFailure;
     /** Whether the phone held none of the server's records when that gave no list. Her first one may have come since. */
     heldNone?: boolean;
@@ -201,12 +210,13 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   useEffect(() => {
     let open = true;
     const fetchList = async () => {
+      const askedAt = Date.now();
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
       const failure = canAsk ? await tryList(kind, worker, item) : undefined;
       const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
       const held = saysNone(failure?.reply) && (await listRecords(kind, JSON.parse(wanted) as AnyRecord));
       const heldNone = !!held && !held.some(isCopy);
-      if (open) setFetched({ worker, item, times, failure, heldNone, isUnknown });
+      if (open) setFetched({ worker, item, times, askedAt, failure, heldNone, isUnknown });
     };
     fetchList().catch(console.warn);
     return () => {
@@ -218,13 +228,15 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   const hasCopies = !!held.records?.some(isCopy);
   // Records that the server has given show that the list has come, if under another name.
   const isUnknown = fetched?.isUnknown && !hasCopies;
-  const reply = fetched?.failure?.reply;
+  // What follows a save may have brought the list since.
+  const failure = hasComeSince(kind, worker, item, fetched?.askedAt) ? undefined : fetched?.failure;
+  const reply = failure?.reply;
   const isRefused = isFetched && !held.problem && !!fetched.heldNone;
   const missing = isUnknown
     ? t('This list is not on your phone yet. It comes once there is a network.')
     : isRefused && !fieldsOf(reply).message
       ? undefined
-      : fetched?.failure?.message;
+      : failure?.message;
   return {
     records: held.records ?? none,
     loading: !isFetched || !(held.records || held.problem) || !!held.isPart,
