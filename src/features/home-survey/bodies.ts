@@ -190,7 +190,6 @@ function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
  * added again, unless she has changed it since.
  */
 export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
-  const [madeFrom] = earlier;
   const survey = eachOnce(typed, earlier);
   const itsIn = (of: Survey | undefined, { id }: SurveyRow) =>
     of?.homeSurveyDiseaseList?.find((one) => !!id && one.id === id);
