@@ -273,6 +273,11 @@ export interface RecordKind<Rec extends object = any> {
    * entered first are sent first.
    */
   numberedBy?: keyof Rec & string;
+  /**
+   * Has the last word on a request, right before it goes: what follows from the worker's other records, as the number of a
+   * visit. `look` gives these as the server has them by now, and nothing where that does not tell.
+   */
+  amongOthers?: (request: Rec, look: () => Promise<readonly Rec[] | undefined>) => Promise<Rec>;
   /** Other kinds whose records the server changes when it takes this one: their lists are fetched afterwards. */
   changes?: (record: Rec) => readonly RecordKind[];
   /**

@@ -16,6 +16,7 @@ import { signedInRole, signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
   refuseRow,
+  serverCopiesOf,
   serverCopyOf,
   serverIdOf,
   settleSentRow,
@@ -328,7 +329,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
   if ('ends' in linked) return linked.ends;
-  const body = await bodyToSend(kind, linked.body);
+  const last = await kind.amongOthers?.(linked.body, () => recordsByNow(kind, row));
+  const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notEncrypted);
   const reply = await request(trip, kind, row, { ...laid, body });
   return settle(trip, kind, row, body, reply);
@@ -495,6 +497,17 @@ async function sendWhatComesFirst(
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
   const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, row.rowKey, body));
   return problem ? { ends: problem } : { body };
+}
+
+/** A worker's records as the server has them by now, give or take ten minutes; nothing where it does not tell. */
+async function recordsByNow(
+  kind: RecordKind,
+  { json, userCode }: RecordRow,
+): Promise<AnyRecord[] | undefined> {
+  const how = { isOldCopy: false, openedAt: Date.now() };
+  const failure = await renewList(kind, readRecord(json) ?? {}, userCode, how);
+  if (failure && !failure.isEmpty) return undefined;
+  return (await serverCopiesOf(kind, { userCode })).flatMap<AnyRecord>((copy) => readRecord(copy.json) ?? []);
 }
 
 /** Makes the request, and notes it until its answer is there. */
