@@ -5,6 +5,7 @@ import { sameId } from '@/components/pickers/items';
 import { givesWay } from '@/forms/alone';
 import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain';
 import { defineKind, numberLine } from '@/records/kinds';
+import { copyIn } from '@/records/lists';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
 import { ANC_DETAILS_LIST } from '@/store/names';
@@ -80,6 +81,17 @@ declare module '@/server/requests' {
   }
 }
 
+/**
+ * A visit with the number of its care. Her form counts what the phone knew, and others may have entered some since: care that is
+ * new to the server comes after all that it has of this pregnancy.
+ */
+async function numbered(visit: AncVisit, look: () => Promise<readonly AncVisit[] | undefined>) {
+  const before = await copyIn(anc)({ id: visit.id });
+  if (!visit.isAncDone || (visit.id && before?.isAncDone !== false)) return visit;
+  const others = (await look())?.filter(({ id }) => !id || !sameId(id, visit.id));
+  return others ? { ...visit, ancNo: nextAncNo(visit.pwId, others) } : visit;
+}
+
 export const anc = defineKind<AncVisit>({
   title: text('ANC Details Registration'),
   entity: 'ANCRegistration',
@@ -108,6 +120,7 @@ export const anc = defineKind<AncVisit>({
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, pvisitDate: 'visitDate', lmpDate: 'lmpDate' } }],
   numberedBy: 'pwId',
+  amongOthers: numbered,
   follows: [
     { from: ['isAncDone'], gives: ['ancDate'], called: text('Is Antenatal Care done?') },
     { from: ['instTypeId'], gives: ['instId', 'instName'], called: text('ANC Facility Center') },

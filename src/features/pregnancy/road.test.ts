@@ -1,3 +1,4 @@
+import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -113,4 +114,79 @@ test.each([
   await one.app.road.decide(one.kind(name), { id: 3, regNo: 7, familyMbrId: 8 }, { choice, reason: 'Why' });
   const request = { id: 3, regNo: 7, hashCode: null, approverRoleId: 11, ...own };
   expect(send.mock.calls).toEqual([[{}, { userCode: 'U' }, request]]);
+});
+
+describe('the number of an antenatal care that somebody else enters of the same pregnancy', () => {
+  const sathi = '51000001';
+  const isOf = (day: string) => (visit: object) => 'visitDate' in visit && visit.visitDate === day;
+
+  /** A pregnancy with one antenatal care, what her phone holds of it, and a way for others to enter more. */
+  async function oneCare() {
+    await one.signIn(worker);
+    const { refreshList, saveRecord } = one.app.road;
+    await refreshList(one.kind('anc'));
+    const [first] = await one.onServer('anc');
+    const { pwId, ecId, familyMbrId, femaleName } = first!;
+    const care = (day: string, ancNo: number, isAncDone = true) => {
+      const days = { visitDate: day, ancDate: isAncDone ? day : null };
+      return { id: 0, pwId, ecId, familyMbrId, femaleName, isAborted: false, isAncDone, ancNo, ...days };
+    };
+    const elsewhere = async (day: string, ancNo: number) => {
+      const other = one.desk();
+      await other.signIn(sathi);
+      const body = { ...care(day, ancNo), workForUserCode: worker, isWorkForOther: true };
+      const query = { userCode: sathi };
+      expect(await other.call('user.saveAncReg', { query, body })).toMatchObject({ status: 'OK' });
+      await one.signIn(worker);
+      one.later(601_000);
+    };
+    const numbers = async () => {
+      const added = (await one.onServer('anc')).filter(
+        (visit) => visit.pwId === pwId && visit.id !== first!.id,
+      );
+      expect(new Set(added.map(({ visitDate }) => visitDate)).size).toBe(added.length);
+      return Object.fromEntries(added.map(({ visitDate, ancNo }) => [visitDate, ancNo]));
+    };
+    const enter = (...visit: Parameters<typeof care>) => saveRecord(one.kind('anc'), care(...visit));
+    return { elsewhere, numbers, enter };
+  }
+
+  test('those that waited on the phone come after it', async () => {
+    const { elsewhere, numbers, enter } = await oneCare();
+    await one.offline(async () => {
+      await enter('2026-12-10', 2);
+      await enter('2026-12-12', 3);
+    });
+    await elsewhere('2026-12-08', 2);
+    expect(await one.upload()).toMatchObject({ sent: 2, left: [] });
+    expect(await numbers()).toEqual({ '2026-12-08': 2, '2026-12-10': 3, '2026-12-12': 4 });
+  });
+
+  test('one whose answer was lost is there once, and comes after it', async () => {
+    const { elsewhere, numbers, enter } = await oneCare();
+    await elsewhere('2026-12-08', 2);
+    breakLine();
+    expect(await enter('2026-12-10', 2)).toMatchObject({ state: 'kept' });
+    mendLine();
+    one.later();
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect(await numbers()).toEqual({ '2026-12-08': 2, '2026-12-10': 3 });
+    expect(await one.app.road.listRecords(one.kind('anc'), { sync_status: 0 })).toEqual([]);
+  });
+
+  test('care that is added to a visit comes after it, and keeps its number from then on', async () => {
+    const { elsewhere, numbers, enter } = await oneCare();
+    const { saveRecord, listRecords } = one.app.road;
+    await enter('2026-12-10', 1, false);
+    const visit = async () => (await listRecords(one.kind('anc'))).find(isOf('2026-12-10'))!;
+    const opened = await visit();
+    await elsewhere('2026-12-08', 2);
+    const withCare = { ...opened, isAncDone: true, ancNo: 2, ancDate: '2026-12-10' };
+    expect(await saveRecord(one.kind('anc'), withCare, opened)).toMatchObject({ state: 'sent' });
+    expect(await numbers()).toEqual({ '2026-12-08': 2, '2026-12-10': 3 });
+    await enter('2026-12-12', 4);
+    const again = await visit();
+    await saveRecord(one.kind('anc'), { ...again, height: '150' }, again);
+    expect(await numbers()).toEqual({ '2026-12-08': 2, '2026-12-10': 3, '2026-12-12': 4 });
+  });
 });
