@@ -47,6 +47,15 @@ test('when a supervisor has corrected a count, a total follows where it was the 
       [10, 30],
     ],
     [{ totalWomen: 10, totalParticipant: 14 }, {}, { totalParticipant: 40 }, [10, 40]],
+    [{ totalWomen: 10, totalParticipant: 14 }, { pwomenCounts: 2 }, { totalParticipant: 40 }, [12, 40]],
+    [
+      { totalWomen: 10, totalParticipant: 20 },
+      { pwomenCounts: 2 },
+      { menCounts: 5, totalParticipant: 15 },
+      [12, 17],
+    ],
+    [{ totalWomen: 0, totalParticipant: 0 }, {}, {}, [0, 0]],
+    [{ totalWomen: 10, totalParticipant: 20 }, { menCounts: 6 }, { menCounts: 5 }, [10, 20]],
   ] as const;
   const seen: unknown[] = [];
   const write = async (changes: object) => {
@@ -60,7 +69,8 @@ test('when a supervisor has corrected a count, a total follows where it was the 
     await one.app.road.refreshList(own.pla);
     const opened = (await one.app.road.listRecords(own.pla)).find(({ id }) => id === listed.id) as never;
     const values = own.PLAFormInitialValues(opened);
-    const typed = { ...values, ...own.withTotals(values, hers), mtitleId: 2 };
+    const counted = Object.keys(hers).length > 0 && own.withTotals(values, hers);
+    const typed = { ...values, ...counted, mtitleId: 2 };
     await one.offline(() => own.saveMeeting(typed, opened));
     await write(theirs);
     await one.upload();

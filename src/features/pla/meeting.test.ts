@@ -210,13 +210,14 @@ test.each([
 });
 
 test('the counts are added up, but for a total that she has typed', () => {
-  const typed = (...changes: Partial<Meeting>[]) => {
+  const typedIn = (opened: Partial<Meeting>, ...changes: Partial<Meeting>[]) => {
     const values = changes.reduce<Meeting>(
       (held, one) => ({ ...held, ...withTotals(held, one) }),
-      start(planned),
+      start(opened),
     );
     return [values.totalWomen, values.totalParticipant];
   };
+  const typed = (...changes: Partial<Meeting>[]) => typedIn(planned, ...changes);
   const women = [{ adosGirl_10_19: 3 }, { pwomenCounts: 4 }, { mother3yrChild: 5 }, { scCounts: 9 }];
   expect(typed(...women, { menCounts: 2 })).toEqual([12, 14]);
   expect(typed(...women, { totalParticipant: 20 }, { menCounts: 2 }, { pwomenCounts: 5 })).toEqual([13, 20]);
@@ -224,4 +225,7 @@ test('the counts are added up, but for a total that she has typed', () => {
   const reached = [{ totalParticipant: 14 }, { adosGirl_10_19: 10 }, { menCounts: 4 }, { menCounts: 6 }];
   expect(typed(...reached)).toEqual([10, 14]);
   expect(typed(...reached, { totalParticipant: 0 }, { menCounts: 7 }, { menCounts: 8 })).toEqual([10, 18]);
+  // Somebody else has typed it before.
+  const stored = { ...planned, adosGirl_10_19: 10, menCounts: 4, totalWomen: 10, totalParticipant: 16 };
+  expect(typedIn(stored, { menCounts: 5 }, { menCounts: 6 }, { menCounts: 7 })).toEqual([10, 16]);
 });

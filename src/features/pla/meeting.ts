@@ -64,37 +64,45 @@ interface Typed {
 
 const isSum = (total: Total, counts: Counts) => Number(counts[total]) === totalsOf(counts)[total];
 
+/** Whether somebody has typed a total: none of its groups add up to it. */
+const isTyped = (total: Total, counts: Counts) => !!Number(counts[total]) && !isSum(total, counts);
+
 /**
- * What changes with a count: its totals, too. One that she has typed stays as it is, also where the groups reach it for a
+ * What changes with a count: its totals, too. One that somebody has typed stays as it is, also where the groups reach it for a
  * moment; a blank one is added up again.
  */
 export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Partial<Counts> & Typed {
   const now = { ...counts, ...changes };
-  const isTyped = (total: Total) =>
-    !!Number(now[total]) && (total in changes ? !isSum(total, now) : !!counts.typedTotals?.includes(total));
-  const typedTotals = totals.filter(isTyped);
-  const following = totals.filter(
-    (total) => !typedTotals.includes(total) && (!Number(counts[total]) || isSum(total, counts)),
+  const typedTotals = totals.filter((total) =>
+    total in changes
+      ? isTyped(total, now)
+      : !!Number(now[total]) && (counts.typedTotals?.includes(total) || isTyped(total, counts)),
   );
+  const following = totals.filter((total) => !typedTotals.includes(total));
   return { ...withOnly(totalsOf(now), following), ...changes, typedTotals };
 }
 
 /**
- * An edit that was laid over the server's `newest` copy holds counts of both. Its totals are added up again where they
- * were the sum before, on the side that they have come from.
+ * An edit that was laid over the server's `newest` copy holds counts of both. Its totals are added up again, but for one that
+ * she or somebody else has typed: what her form has added up takes the place of neither.
  */
-function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom]: readonly Meeting[]): Meeting {
+function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom = newest]: readonly Meeting[]): Meeting {
   const isHers = (name: Count) => Number(laid[name]) !== Number(newest[name]);
   // As she had them: what she left alone is the newest by now.
-  const hers = { ...madeFrom, ...withOnly(laid, people.filter(isHers)) } as Counts;
-  // Where nobody else has changed a count, her totals are those of her form.
-  if (people.every((name) => Number(laid[name] ?? 0) === Number(hers[name] ?? 0))) return laid;
-  const following = totals.filter((total) => {
-    if (laid.typedTotals?.includes(total)) return false;
-    const copies = isHers(total) ? [hers] : [newest, madeFrom];
-    return copies.some((copy) => copy && isSum(total, { ...copy, [total]: laid[total] }));
-  });
-  return { ...laid, ...withOnly(totalsOf(laid), following) };
+  const hers = { ...madeFrom, ...withOnly(laid, people.filter(isHers)) };
+  const hasTyped = (total: Total) =>
+    laid.typedTotals?.includes(total)
+      ? isHers(total) || !isTyped(total, madeFrom)
+      : isHers(total) && !isSum(total, { ...hers, [total]: laid[total] });
+  // A correction may have left a total as it was added up before.
+  const isOldSum = (total: Total) => newest[total] === madeFrom[total] && isSum(total, madeFrom);
+  const totalOf = (total: Total) => {
+    if (hasTyped(total)) return laid[total];
+    // A blank that nobody has touched stays blank.
+    const stays = isHers(total) ? isTyped(total, newest) : !isSum(total, newest);
+    return stays && !isOldSum(total) ? newest[total] : totalsOf(laid)[total];
+  };
+  return { ...laid, totalWomen: totalOf('totalWomen'), totalParticipant: totalOf('totalParticipant') };
 }
 
 /** Those who held the meeting, where two people have each named some. */
