@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 
-import { getMonthName, monthNames } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { Facts } from '@/components/frames/Facts';
 import { sameId } from '@/components/pickers/items';
@@ -11,6 +10,8 @@ import { useAnswer } from '@/records/asking';
 import { dayOf } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
+
+import { spanInHindi } from '../maa/span';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { monthName } from './monthList';
@@ -35,11 +36,7 @@ function Period({ month: given, stored }: { month?: Month; stored?: Partial<Repo
     sameId(one.fnyearId, given?.fnYearId) && sameId(one.monthId, given?.monthId);
   const month = given?.monthName ? given : ([...(current ?? []), ...(previous ?? [])].find(isIts) ?? given);
   const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn) || at.t(month?.quarterName ?? '');
-  // The server names the quarter's months in English only, as "Oct-Dec".
-  const span = month?.durationshortName?.replace(/[A-Z][a-z]{2,}/g, (name) => {
-    const place = monthNames.findIndex((short) => name.startsWith(short.slice(0, 3)));
-    return at.language === 'hi' && place >= 0 ? at.t(getMonthName(String(place + 1))) : name;
-  });
+  const span = at.language === 'hi' ? spanInHindi(month?.durationshortName) : month?.durationshortName;
   const lines: [string, string][] = [
     [text('Financial Year'), month?.financialYear || at.t('NA')],
     [text('Quarter'), span ? `${quarter} (${span})` : quarter],

@@ -6,11 +6,11 @@ import { workerQuery } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
-import { usePickList, type PickListItem } from '@/state/pickLists';
+import { usePickList } from '@/state/pickLists';
 
 import { pregnantWoman } from '../pregnancy/pregnantWoman';
 
-import type { NameLists } from './meeting';
+import { quarterOf, type NameLists, type Quarter } from './meeting';
 
 /** The worker's registered pregnant women, as the server counts them or else the phone. */
 export const registeredWomen = defineQuestion(async () => {
@@ -41,5 +41,5 @@ export function useNameLists(): NameLists {
 }
 
 /** Each quarter once, as the lists of the two years name it. */
-export const quartersOf = ({ quarters }: Pick<NameLists, 'quarters'>): readonly PickListItem[] =>
-  eachOnce([...quarters].reverse()).sort((one, other) => Number(one.id) - Number(other.id));
+export const quartersOf = ({ quarters }: Pick<NameLists, 'quarters'>): readonly Quarter[] =>
+  eachOnce([...quarters].reverse().map(quarterOf)).sort((one, other) => one.id - other.id);

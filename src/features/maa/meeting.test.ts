@@ -5,7 +5,7 @@ import { api } from '@/server/api';
 
 import { maa } from './kinds';
 import { monthsOf, registeredWomen } from './lookups';
-import { newMeeting, openedMeeting, withNames, type Meeting } from './meeting';
+import { newMeeting, openedMeeting, quarterOf, withNames, type Meeting } from './meeting';
 import { meetingForm, type Given } from './meetingForm';
 
 jest.mock('@/records/lists', () => ({ listRecords: async () => [{}, {}, {}] }));
@@ -50,6 +50,18 @@ test.each<[string, Partial<Meeting>, boolean]>([
   expect(verdict(typed, { choosesQuarter: true, opened: held() }).complaint === undefined).toBe(isRight);
   // What is stored can be corrected, whatever its day.
   expect(verdict(typed, { opened: typed }).complaint).toBeUndefined();
+});
+
+test.each([
+  ['April to June', '2024-07-01', false],
+  ['April to June', '2024-06-30', true],
+  ['Jul-Sept 24', '2024-06-30', false],
+  ['Jan-Mar', '2025-03-31', true],
+  // What names no quarter holds nobody up.
+  ['First', '2024-07-01', true],
+])('without network, the quarter "%s" has the day %s: %s', (duration, programDateTime, isRight) => {
+  const quarters = [quarterOf({ id: 1, fnyearId: 4, duration, label: 'Quarter 1', labelHindi: 'Quarter 1' })];
+  expect(verdict(held({ programDateTime }), { quarters }).complaint === undefined).toBe(isRight);
 });
 
 test('an old attendance passes although fewer women are registered by now', () => {
@@ -112,6 +124,22 @@ test('a meeting that waits takes the months of its quarter from the list of its 
   }));
   const lists = { places: [], subjects: [], months: [], years: [], quarters };
   expect(withNames(held(), lists)).toMatchObject({ quarterName: 'Q1', duration: 'Apr-Jun 24' });
+});
+
+test('a quarter that the server names in English only is named in Hindi, too', () => {
+  const quarter = {
+    id: 1,
+    fnyearId: 4,
+    duration: 'April to June',
+    label: 'Quarter 1',
+    labelHindi: 'Quarter 1',
+  };
+  const lists = { places: [], subjects: [], months: [], years: [], quarters: [quarter] };
+  const inHindi = { quarterNameHn: 'क्वार्टर 1', durationHn: 'अप्रैल-जून' };
+  expect(withNames(held({ quarterName: 'Quarter 1', duration: 'April to June' }), lists)).toMatchObject(
+    inHindi,
+  );
+  expect(quarterOf(quarter)).toMatchObject({ labelHindi: 'क्वार्टर 1', durationHn: 'अप्रैल-जून' });
 });
 
 test.each([

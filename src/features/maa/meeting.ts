@@ -1,10 +1,13 @@
 // A mothers' meeting: its values, its sums and its request.
 import { financialYearOf, firstYearOf, toDate, type DateInput } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
+import { t } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import type { WithState } from '@/lists/chain';
 import { onBehalf } from '@/records/request';
 import type { PickListItem } from '@/state/pickLists';
+
+import { monthsOf, spanInHindi } from './span';
 
 /** A count: digits as she typed them, or the server's number. */
 type Count = string | number | null;
@@ -61,11 +64,14 @@ export interface Quarter extends Pick<Names, 'duration' | 'durationHn' | 'financ
 }
 
 export const quarterOf = (entry: PickListItem): Quarter => {
-  const { Id, fnyearId, duration, durationHn, year, isActive, financialYear } = entry as Partial<Quarter> & {
+  const { Id, fnyearId, duration, year, isActive, financialYear, ...more } = entry as Partial<Quarter> & {
     Id?: number;
     fnyearId?: number;
   };
-  const { label, labelHindi } = entry;
+  const { label } = entry;
+  // The server need not name a quarter in Hindi.
+  const labelHindi = t(entry.labelHindi, { lng: 'hi' });
+  const durationHn = more.durationHn ?? spanInHindi(duration);
   const [id, fnYearId] = [Number(Id ?? entry.id), Number(fnyearId)];
   return { id, label, labelHindi, duration, durationHn, year, fnYearId, isActive, financialYear };
 };
@@ -92,15 +98,20 @@ export const sumsOf = (values: Meeting) => ({
 export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
 
-/** Whether a day lies in the meeting's financial year, and in its quarter as far as that is known. */
+/**
+ * Whether a day lies in the meeting's financial year, and in its quarter as far as that is known: without a network, by the
+ * span that the phone's list of quarters gives.
+ */
 export function isInQuarter(
   day: DateInput,
-  { financialYear, quarterMonths }: Pick<Meeting, 'financialYear' | 'quarterMonths'>,
+  { financialYear, quarterId, quarterMonths }: Pick<Meeting, 'financialYear' | 'quarterId' | 'quarterMonths'>,
+  quarters: readonly Quarter[],
 ): boolean {
   const date = toDate(day);
   if (!date) return true;
   const year = firstYearOf(financialYear) ?? financialYearOf(date);
-  return financialYearOf(date) === year && (quarterMonths?.includes(date.getMonth() + 1) ?? true);
+  const months = quarterMonths ?? monthsOf(quarters.find(({ id }) => sameId(id, quarterId))?.duration);
+  return financialYearOf(date) === year && (months?.includes(date.getMonth() + 1) ?? true);
 }
 
 export const newMeeting = (quarter?: Quarter): Meeting => ({
@@ -169,7 +180,7 @@ export function withNames(meeting: Meeting, lists: NameLists): Meeting {
     quarterName: meeting.quarterName ?? quarter?.label,
     quarterNameHn: meeting.quarterNameHn ?? quarter?.labelHindi,
     duration: meeting.duration ?? quarter?.duration,
-    durationHn: meeting.durationHn ?? quarter?.durationHn,
+    durationHn: meeting.durationHn ?? quarter?.durationHn ?? spanInHindi(meeting.duration),
     financialYear: meeting.financialYear ?? find(lists.years, meeting.fnYearId)?.label,
   };
 }

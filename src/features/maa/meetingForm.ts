@@ -22,6 +22,7 @@ import {
   monthOfDate,
   participantsOf,
   type Meeting,
+  type Quarter,
 } from './meeting';
 
 export interface Given {
@@ -31,7 +32,7 @@ export interface Given {
   choosesQuarter: boolean;
   opened?: Meeting;
   months: readonly PickListItem[];
-  quarters: readonly PickListItem[];
+  quarters: readonly Quarter[];
 }
 type At = Situation<Meeting, Given>;
 
@@ -73,10 +74,12 @@ const monthsOffered = ({ values }: At) =>
   values.quarterId && monthsOf(values.quarterId, values.id ? 12 : monthsBegun(values.financialYear));
 
 /** Why a day that she picks cannot be that of the meeting. A stored one stands; one to come breaks the field's bound. */
-const outsideQuarter: Rule<Meeting, Given> = (picked, { values, given: { opened, choosesQuarter } }) => {
+const outsideQuarter: Rule<Meeting, Given> = (picked, { values, given }) => {
+  const { opened, choosesQuarter, quarters } = given;
   const day = picked as string;
   const isLeftAlone = day === opened?.programDateTime;
-  if (isLeftAlone || DateUtils.getCompareTodayDate(day) || isInQuarter(day, values)) return undefined;
+  if (isLeftAlone || DateUtils.getCompareTodayDate(day) || isInQuarter(day, values, quarters))
+    return undefined;
   return choosesQuarter
     ? text('This day is not in the quarter above. Choose another day, or the year and quarter of this day.')
     : text(

@@ -2,7 +2,7 @@
 import { useMemo, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
-import { inLanguage, text, useLanguage } from '@/base/texts';
+import { inLanguage, t, text, useLanguage } from '@/base/texts';
 import { Facts } from '@/components/frames/Facts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { ReadingSheet } from '@/components/frames/ReadingSheet';
@@ -34,7 +34,7 @@ const quarterName = (one: Meeting, at: ListSituation) =>
   inLanguage(at.language, one.quarterName, one.quarterNameHn);
 const duration = (one: Meeting, at: ListSituation) => inLanguage(at.language, one.duration, one.durationHn);
 const month = (one: Meeting, at: ListSituation) =>
-  inLanguage(at.language, one.meetingMonth, one.meetingMonthHn);
+  t(inLanguage(at.language, one.meetingMonth, one.meetingMonthHn));
 const topicOf = ({ subject, subjectHn }: Meeting, language: string) =>
   (language === 'hi' ? subjectHn : subject) ?? '';
 
