@@ -5,9 +5,11 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import { TabBar } from '@/lists/TabBar';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { acting, useActing } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isFromHub, isWorker, RoleId } from '@/records/chain';
@@ -21,9 +23,10 @@ import { actions, store } from '@/state';
 import type { Family } from '../families/family';
 import { familyMode } from '../families/modes';
 
+import { homeSurvey } from './kinds';
 import { campaignFamilies, followUpRows, followUps, surveyFamilies, type FollowUpRow } from './lists';
 import { withDetails, type Member } from './member';
-import { HOME_SURVEY } from './record';
+import { HOME_SURVEY, isCampaign } from './record';
 import { allSurveys, useApprovedFamilies } from './useSurveys';
 
 const tabs = [{ title: text('Home Survey Family List') }, { title: text('Follow-up') }] as const;
@@ -90,6 +93,14 @@ function Families({
   );
 }
 
+/** A follow-up waits with its survey. She can enter another one all the same: this one goes first. */
+const waitingFollowUps: OnItsWay<FollowUpRow> = {
+  kind: homeSurvey,
+  keep: (survey) => !!Number(survey.id) && !isCampaign(survey),
+  isOf: (survey, { id }) => sameId(survey.id, id),
+  opensRow: true,
+};
+
 function FollowUpScreen({ approval, children }: TabProps) {
   const source = useServerList(allSurveys());
   const role = useActing().user?.roleId ?? 0;
@@ -102,6 +113,7 @@ function FollowUpScreen({ approval, children }: TabProps) {
       list={followUps}
       firstTab={approval ? tabWith(records) : undefined}
       source={{ ...source, records }}
+      onItsWay={waitingFollowUps}
       onOpen={({ rowKey: _, ...memberData }) => openScreen('FollowUpEnteryScreen', { memberData, approval })}
       onBack={() => leave(approval)}
     >
