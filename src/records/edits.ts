@@ -223,8 +223,12 @@ export function standingOnBoth(
 }
 
 /** Works out anew what follows from other values, since some of them are hers by now and some the server's. */
-function workedOutAgain(kind: RecordKind, body: AnyRecord, merged: AnyRecord, now: AnyRecord) {
-  const { follows = [], rows = {}, keepsRows = [] } = kind;
+export function workedOutAgain(
+  { follows = [], rows = {}, keepsRows = [] }: Pick<RecordKind, 'follows' | 'rows' | 'keepsRows'>,
+  body: AnyRecord,
+  merged: AnyRecord,
+  now: AnyRecord,
+): AnyRecord {
   /** Her values. Where the server keeps the rows that a request leaves out, it is told of those that she does not have. */
   const hers = (name: string) => {
     const [own, key = ''] = [rowsIn(body, name), rows[name]];
