@@ -38,10 +38,8 @@ export interface FormProps<Values extends object, Given> extends Submitting<Valu
   given: Given;
   /** The listed record that is open; without it, the record is new. */
   opened?: { rowKey: number };
-  /** The kind of the record: its draft is found also where the record has got its number since. */
+  /** The kind of the record: its draft is found, and laid over it, also where the record has changed since. */
   kind?: RecordKind;
-  /** The record's lists of rows, each with the field that tells one row from another; their id unless told. */
-  rows?: Readonly<Record<string, string | undefined>>;
   /** The screen holds Approve, Reject and the reason, where they outlast the form: its `useState`. */
   heldDecision?: readonly [Decision, (decision: Decision) => void];
   /** The child or month that a new record is begun for: one's draft is never offered for another. */
@@ -132,7 +130,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     pages,
     declaration.pagesAs,
   );
-  const draft = useDraft(form, declaration.fields, key, props.rows);
+  const draft = useDraft(form, declaration.fields, key, props.kind);
   const { decision, setDecision, change, holdReason } = useDecision(props);
   const checks = useChecks(form, declaration, about, { bringIntoView, closed });
   const fold = folds ? () => setUnfolded([]) : undefined;

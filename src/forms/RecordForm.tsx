@@ -104,7 +104,6 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         given={given}
         opened={opened}
         kind={kind}
-        rows={kind.rows}
         onSubmit={
           props.save ?? ((typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor))
         }

@@ -1,3 +1,5 @@
+import type { AnyRecord } from '@/records/kinds';
+
 import { draftText, overNewer } from './draft';
 
 const given = (vaccineId: number, on: string) => ({ vaccineId, on });
@@ -7,10 +9,12 @@ test('a draft of an edit changes what she typed, and takes back nothing that has
   const typed = { ...start, vaccinList: [given(1, '2026-01-05'), given(2, '2026-01-01')] };
   const draft = JSON.parse(draftText([], start, typed)!);
   const newer = { ...start, mobNo: '2', vaccinList: [...start.vaccinList, given(3, '2026-02-01')] };
-  expect(overNewer(draft, newer, { vaccinList: 'vaccineId' })).toEqual({
+  expect(overNewer(draft, newer, { rows: { vaccinList: 'vaccineId' } })).toEqual({
     vaccinList: [given(1, '2026-01-05'), given(2, '2026-01-01'), given(3, '2026-02-01')],
   });
-  expect(overNewer(draft, start, { vaccinList: 'vaccineId' })).toEqual({ vaccinList: typed.vaccinList });
+  expect(overNewer(draft, start, { rows: { vaccinList: 'vaccineId' } })).toEqual({
+    vaccinList: typed.vaccinList,
+  });
   expect(draftText([], start, { ...start })).toBeUndefined();
 });
 
@@ -21,4 +25,20 @@ test('what somebody else has ticked since stays beside what she had ticked, wher
   expect(overNewer(draft, { birthStatusList: [normal, twins] })).toEqual({
     birthStatusList: [normal, ill, twins],
   });
+});
+
+test('what the form works out from others is worked out again, where somebody else has changed one of them', () => {
+  const kind = {
+    follows: [
+      {
+        from: ['boys', 'girls'],
+        gives: ['children'],
+        by: ({ boys, girls }: AnyRecord) => ({ children: Number(boys) + Number(girls) }),
+      },
+    ],
+  };
+  const start = { name: 'Sita', boys: 1, girls: 1, children: 2 };
+  const draft = JSON.parse(draftText([], start, { ...start, boys: 2, children: 3 }, kind)!);
+  expect(overNewer(draft, { ...start, girls: 3, children: 4 }, kind)).toEqual({ boys: 2, children: 5 });
+  expect(overNewer(draft, start, kind)).toEqual({ boys: 2, children: 3 });
 });

@@ -1,6 +1,7 @@
 import { acting } from '@/records/acting';
 import { isAlike, isLeftAsWas } from '@/records/alike';
-import { chosenByBoth, rowsOver } from '@/records/innerRows';
+import { workedOutAgain } from '@/records/edits';
+import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
 import { drafts } from '@/store/drafts';
@@ -20,16 +21,26 @@ function secretNames(fields: readonly AnyField[]): string[] {
   });
 }
 
-/** The key under which a draft holds the lists that she has changed, as they were when she began. */
+/** What a form's draft needs of the record's kind. */
+type Kind = Pick<RecordKind, 'rows' | 'follows'>;
+
+/**
+ * The key under which a draft holds, as they were when she began, the lists that she has changed, and what the form works out
+ * with all from which it does so.
+ */
 const BEGAN = '@began';
 
 const isList = (value: unknown): value is AnyValues[] => Array.isArray(value);
+
+/** What the form works out by itself. What she has entered below an answer is hers, and she sees that answer. */
+const workedOut = ({ follows = [] }: Kind) => follows.filter(({ called }) => !called);
 
 /** What the user has changed, as a text that may be stored; nothing when there is nothing to keep. */
 export function draftText(
   fields: readonly AnyField[],
   start: AnyValues,
   values: AnyValues,
+  kind: Kind = {},
 ): string | undefined {
   const secret = new Set(secretNames(fields));
   const withoutSecrets = (key: string, value: unknown) =>
@@ -38,7 +49,10 @@ export function draftText(
     Object.entries(values).filter(([key, value]) => JSON.stringify(value) !== JSON.stringify(start[key])),
   );
   if (Object.keys(changed).length === 0) return undefined;
-  const began = Object.entries(start).filter(([key, value]) => key in changed && isList(value));
+  const following = new Set(workedOut(kind).flatMap(({ from, gives }) => [...from, ...gives]));
+  const began = Object.entries(start).filter(
+    ([key, value]) => following.has(key) || (key in changed && isList(value)),
+  );
   const text = JSON.stringify(
     { ...changed, ...(began.length > 0 && { [BEGAN]: Object.fromEntries(began) }) },
     withoutSecrets,
@@ -46,26 +60,50 @@ export function draftText(
   return text === '{}' ? undefined : text;
 }
 
+/** Her rows with the one that a form begins in each, as the next follow-up of an illness: no number tells that it is the same. */
+function withBegunRows(rows: readonly AnyValues[], then: AnyValues[], now: AnyValues[], key: string) {
+  const inForm = (own: unknown, before: unknown, newest: unknown) => {
+    const all = [own, before, newest];
+    const isBegun = all.every(isList) && all.every((one) => one.length === 1 && !one[0]!.id);
+    if (!isBegun) return own;
+    const [[row], [old], [fresh]] = all as [[AnyValues], [AnyValues], [AnyValues]];
+    return [fieldsOver(row, old, fresh, [row])];
+  };
+  return rows.map((row) => {
+    const [before, newest] = [twinIn(key, then, row), twinIn(key, now, row)];
+    if (!before || !newest) return row;
+    return Object.fromEntries(
+      Object.entries(row).map(([name, own]) => [name, inForm(own, before[name], newest[name])]),
+    );
+  });
+}
+
 /**
  * What she had typed, for a form that has opened on a newer copy of the record: her rows are laid over those that the
- * server has by now. `rows` names the field that tells one row of a list from another, where that is not its id.
+ * server has by now, and what the form works out from both is worked out again.
  */
 export function overNewer(
   { [BEGAN]: began, ...typed }: AnyValues,
   start: AnyValues,
-  rows: Readonly<Record<string, string | undefined>> = {},
+  kind: Kind = {},
 ): AnyValues {
-  const lists = (began ?? {}) as AnyValues;
+  const before = (began ?? {}) as AnyValues;
   const valueOf = (name: string, own: unknown) => {
-    const [then, now] = [lists[name], start[name]];
+    const [then, now] = [before[name], start[name]];
     if (!isList(own) || !isList(then) || !isList(now) || isLeftAsWas(now, then)) return own;
-    const key = rows[name] ?? 'id';
+    const key = kind.rows?.[name] ?? 'id';
     // Nothing numbers what she has ticked: there a row is told by all that it says.
     return now.some((row) => row[key])
-      ? rowsOver({ key, own, then, now, typed: [], hasCome: false })
+      ? withBegunRows(rowsOver({ key, own, then, now, typed: [], hasCome: false }), then, now, key)
       : chosenByBoth({ own, then, now }, isAlike).chosen;
   };
-  return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));
+  const own = Object.fromEntries(Object.entries(typed).map(([name, value]) => [name, valueOf(name, value)]));
+  // A draft of an older app does not hold what these follow from.
+  const follows = workedOut(kind).filter(({ from }) => from.every((name) => name in before));
+  const laid = workedOutAgain({ follows }, { ...before, ...typed }, { ...start, ...own }, start);
+  return Object.fromEntries(
+    Object.entries(laid).filter(([name, value]) => name in own || value !== start[name]),
+  );
 }
 
 /** The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. */

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 
 import { question } from '@/base/alerts';
 import { t } from '@/base/texts';
+import type { RecordKind } from '@/records/kinds';
 
 import type { AnyField, AnyValues } from './check';
 import { draftText, overNewer, readDraft, writeDraft } from './draft';
@@ -18,13 +19,13 @@ export function useDraft(
   form: OpenForm,
   fields: readonly AnyField[],
   key: string | undefined,
-  rows?: Readonly<Record<string, string | undefined>>,
+  kind?: RecordKind,
 ) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
-  const typedText = useEffectEvent(() => draftText(fields, form.start, form.all()));
-  const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, rows));
+  const typedText = useEffectEvent(() => draftText(fields, form.start, form.all(), kind));
+  const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, kind));
 
   useEffect(() => {
     if (!key) return undefined;

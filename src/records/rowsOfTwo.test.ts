@@ -457,7 +457,9 @@ test('a member who has got her number since is in a restored form once', () => {
       { id: 3, ...theirs },
     ],
   };
-  const { vhsncMemberList } = overNewer(JSON.parse(draft) as AnyRecord, newer, { vhsncMemberList: 'id' });
+  const { vhsncMemberList } = overNewer(JSON.parse(draft) as AnyRecord, newer, {
+    rows: { vhsncMemberList: 'id' },
+  });
   const names = (vhsncMemberList as AnyRecord[]).map(({ mbrName }) => mbrName);
   expect(names.sort()).toEqual(['Dhaniram', 'Hers', 'Second', 'Theirs']);
 });
@@ -467,7 +469,7 @@ test('the number that somebody else has given a member stays, where she goes on 
   const [member, hers] = [{ id: 1, mbrName: 'Dhaniram' }, { mbrName: 'Hers' }];
   const draft = draftText([], { vhsncMemberList: [member] }, { vhsncMemberList: [member, hers] })!;
   const newer = { vhsncMemberList: [{ ...member, mbrMob: 9876500001 }] };
-  expect(overNewer(JSON.parse(draft) as AnyRecord, newer, { vhsncMemberList: 'id' })).toEqual({
+  expect(overNewer(JSON.parse(draft) as AnyRecord, newer, { rows: { vhsncMemberList: 'id' } })).toEqual({
     vhsncMemberList: [...newer.vhsncMemberList, hers],
   });
 });
