@@ -105,6 +105,25 @@ const inOrder = (children: readonly Child[]) =>
     age: DateUtils.getAge(childDob),
   }));
 
+/** The children of a listed couple, or of a request. */
+const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): readonly Child[] =>
+  ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []);
+
+/**
+ * A child of the same year that two people have each entered is one, unless they have counted a girl and a boy: then it has a
+ * twin, whose birth would be missing.
+ */
+function withTwins(laid: Couple, newest: Couple, [madeFrom]: readonly Couple[]): Couple {
+  const missingIn = (couple: Couple) => Number(couple.survivingChild) - childrenOf(couple).length;
+  if (!madeFrom || missingIn(madeFrom) !== 0 || missingIn(newest) !== 0) return laid;
+  const theirs = childrenOf(newest).filter(
+    (child) => !childrenOf(madeFrom).some(({ id }) => id === child.id),
+  );
+  if (theirs.length === 0 || theirs.length !== missingIn(laid)) return laid;
+  const twins = theirs.map(({ childDob }) => ({ childDob }));
+  return { ...laid, ecChildBirthDetail: inOrder([...laid.ecChildBirthDetail, ...twins]) };
+}
+
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
 
 /** The husband's name, where he is the head of the family. */
@@ -160,9 +179,8 @@ export const eligibleCouple = defineKind<Couple>({
     },
   ],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
-  echo: ({ ecChildBirthDetail, ecChildBirthDetailModel }) => ({
-    ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
-  }),
+  echo: (couple) => ({ ecChildBirthDetail: childrenOf(couple) }),
+  overNewest: withTwins,
   rows: { ecChildBirthDetail: 'id', ecRegConMethodList: 'conMethodId' },
   workedOut: ['age', 'noOfChild'],
   keepsRows: ['ecRegConMethodList'],
@@ -263,13 +281,13 @@ function fixedValues() {
 /** The values with which the form opens, for a new couple or an opened one. */
 export function startOfCouple(opened?: Couple): Couple {
   if (opened) {
-    const { ecChildBirthDetail, ecChildBirthDetailModel, ecRegConMethodList, isPregnant } = opened;
+    const { ecRegConMethodList, isPregnant } = opened;
     return {
       ...openedRecord(opened),
       ...fixedValues(),
       districtId: opened.districtId || placesOfWork().districtId,
       isPregnant: isPregnant ?? false,
-      ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
+      ecChildBirthDetail: childrenOf(opened),
       ecRegConMethodList: ecRegConMethodList ?? [],
     };
   }

@@ -1,0 +1,52 @@
+// A girl and a boy are born to a couple. Her phone has no network when she enters the boy, and the Korvel Sathi the girl.
+import type { AnyRecord } from '@/records/kinds';
+
+import { testPhone } from '../../../testing/testPhone';
+
+import type { Couple } from './couple';
+
+jest.mock('@/base/log');
+
+let own: typeof import('./couple');
+const one = testPhone(() => {
+  own = jest.requireActual('./couple');
+});
+const worker = '61000001';
+
+test.each([
+  ['each enters one of the twins', 'girlCount', 'boyCount', 2],
+  ['both have heard of the same girl', 'girlCount', 'girlCount', 1],
+] as const)('%s: all counts agree', async (_, theirs, hers, born) => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  const kind = own.eligibleCouple;
+  const rows: AnyRecord[] = await one.desk().demo('records?kind=eligibleCouple');
+  const couple = rows.find((row) => row.userCode === worker && row.statusId === 13)!;
+  const { id } = couple;
+  const elder = { id: 901, childDob: '2020-02-01' };
+  Object.assign(couple, { survivingChild: 1, girlCount: 1, boyCount: 0, ecChildBirthDetailModel: [elder] });
+  await one.desk().demo('records', { kind: 'eligibleCouple', rows });
+  await refreshList(kind);
+  const opened = (await listRecords<Couple>(kind)).find((listed) => listed.id === id)!;
+  const begun = own.startOfCouple(opened);
+  const withChild = (count: 'girlCount' | 'boyCount', child: object) => ({
+    survivingChild: 2,
+    [count]: begun[count] + 1,
+    ecChildBirthDetail: [...begun.ecChildBirthDetail, { ...child, childDob: '2026-02-01' }],
+  });
+  const editor = openEditor(undefined, begun);
+  await one.offline(() => saveRecord(kind, { ...begun, ...withChild(hers, {}) } as Couple, opened, editor));
+
+  const { ecChildBirthDetail: ecChildBirthDetailModel, ...counts } = withChild(theirs, { id: 902 });
+  Object.assign(couple, { ...counts, ecChildBirthDetailModel });
+  await one.desk().demo('records', { kind: 'eligibleCouple', rows });
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const now = (await one.onServer('eligibleCouple')).find((row) => row.id === id) as unknown as Couple;
+  expect(now.survivingChild).toBe(1 + born);
+  expect(now.girlCount + now.boyCount).toBe(1 + born);
+  expect(now.ecChildBirthDetailModel!.map(({ childDob }) => childDob)).toEqual([
+    '2020-02-01',
+    ...Array<string>(born).fill('2026-02-01'),
+  ]);
+});
