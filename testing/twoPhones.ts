@@ -42,6 +42,17 @@ const modules = () => ({
     ...jest.requireActual('@/features/immunisation/vaccination'),
     ...jest.requireActual('@/features/claims/claim'),
   } as Any,
+  reports: {
+    ...jest.requireActual<typeof import('@/features/monthly-reports/report')>(
+      '@/features/monthly-reports/report',
+    ),
+    ...jest.requireActual<typeof import('@/features/monthly-reports/merging')>(
+      '@/features/monthly-reports/merging',
+    ),
+    ...jest.requireActual<typeof import('@/features/monthly-reports/kinds')>(
+      '@/features/monthly-reports/kinds',
+    ),
+  },
   samples: jest.requireActual<typeof import('./samples')>('./samples').samples,
 });
 type App = ReturnType<typeof modules>;
@@ -102,6 +113,13 @@ export class Handset {
       app.actFor(one);
     }
     return this;
+  }
+
+  /** Signs her in anew, as she has to after she has used another phone. */
+  async signInAgain() {
+    const data = await desk().signIn(this.user);
+    await this.app.session.setJwtToken(JSON.stringify(data.jwt));
+    this.app.state.store.dispatch({ type: 'DO_LOGIN', payload: data } as never);
   }
 
   kind(name: string): RecordKind {

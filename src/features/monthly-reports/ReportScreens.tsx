@@ -90,7 +90,7 @@ function DayScreen({ title, subject: now, params: { approval, history, stId }, d
       start={() => startOfReport(subject)}
       given={{ ...useGiven(), history, isClosed }}
       button={text('Submit')}
-      save={(values, editor) => saveMprDetails(requestOfDay(values, subject), subject, editor)}
+      save={(values, editor) => saveMprDetails(requestOfDay(values, subject), editor)}
       ofMonth
       decision={{ afterRefusal: (reply) => turnedDown.includes(statusOf(reply)) && navigation.goBack() }}
       onSaved={leave}

@@ -28,16 +28,9 @@ import { unsentRows, visibleRow } from '@/store/road';
 import { isSameDay, type Month } from '../plans/days';
 import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
-import {
-  hasDayCome,
-  isApprovedOtherwise,
-  isApprovedSince,
-  isRejectedIn,
-  mergedInto,
-  withoutRepeats,
-} from './merging';
+import { mergedInto } from './merging';
 import { mprMode } from './modes';
-import { withItsNames, withOneAssigner, type Report, type Subject } from './report';
+import { withItsNames, withOneAssigner, type Report } from './report';
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
   const month = { year, monthId: Number(monthId), isApproved: false };
@@ -48,18 +41,42 @@ async function lookUp(userCode: string, { year, monthId }: Month) {
 const isEmpty = ({ mprTaskModelList: tasks, mprAdditionalWorkModelList: works }: Report) =>
   !tasks?.length && !works?.length;
 
-async function saveRows(query: { userCode: string }, rows: Report, earlier: readonly Report[] = []) {
-  const { reply, stored } = await lookUp(query.userCode, rows);
-  if (!isOk(reply)) return reply;
-  const report = withoutRepeats(stored, rows, earlier);
-  // Every row has arrived or is approved: another save would have the report wait for approval again.
-  if (stored && isEmpty(report) && !isEmpty(rows)) {
-    return isApprovedOtherwise(stored, rows, earlier)
-      ? refusal(t(approved))
-      : { status: 'OK', data: [{ id: stored.id }] };
+const approved = text('Some of this was approved in the meantime. That stays as it was.');
+const rejected = text(
+  'The server has this day, and it was rejected since. Open it again to read why, and correct it.',
+);
+const hasIt = text('The server has this record as you saved it before.');
+const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message });
+
+/**
+ * Sends a report as a part of the one that the server has by then. Where something that she has changed was approved
+ * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone.
+ */
+async function saveRows(
+  query: { userCode: string },
+  report: Report,
+  earlier: readonly Report[] = [],
+  isFormOpen = false,
+): Promise<ApiReply> {
+  const { reply, stored } = await lookUp(query.userCode, report);
+  if (!isOk(reply)) {
+    // A day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
+    const waits = !isFormOpen || isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
+    return waits ? reply : refusal(messageOf(reply));
   }
-  // A day that is sent again is a part of the month's report, as at first.
-  return api.user.saveMprRegNew(query, earlier.length > 0 && stored ? { ...report, id: stored.id } : report);
+  const { request, stays } = mergedInto(stored, report, earlier, isFormOpen);
+  // Any save has the report wait for approval again, and takes back a rejection that she has not read.
+  if (stored && isEmpty(request) && !isEmpty(report)) {
+    if (stays === 'approved') return refusal(t(approved));
+    return { status: 'OK', message: t(stays ? rejected : hasIt), data: [{ id: stored.id }] };
+  }
+  const answer = await api.user.saveMprRegNew(query, request);
+  if (!isOk(answer)) return answer;
+  if (stays && !isFormOpen && earlier.length > 0) return refusal(t(approved));
+  // The case study needs the number of a new report, which the reply may not tell.
+  const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report)).stored?.id;
+  const words = messageOf(withWords(answer, 'Record inserted successfully'));
+  return { status: 'OK', message: stays ? `${words}\n${t(approved)}` : words, data: id ? [{ id }] : [] };
 }
 
 const caseStudy: FileSlot<Report> = {
@@ -132,44 +149,6 @@ export const reportsSoFar = defineQuestion(
   { own: true },
 );
 
-const approved = text('Some of this was approved in the meantime. That stays as it was.');
-
-const rejected = text(
-  'The server has this day, and it was rejected since. Open it again to read why, and correct it.',
-);
-const hasIt = text('The server has this record as you saved it before.');
-
-/** Sends one day as a part of the report that the server has by then. */
-async function saveDay(
-  query: { userCode: string },
-  report: Report,
-  subject: Subject,
-  earlier?: readonly Report[],
-): Promise<ApiReply> {
-  const { reply, stored } = await lookUp(query.userCode, report);
-  // The day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
-  const waits = isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
-  if (!isOk(reply)) return waits ? reply : refusal(messageOf(reply));
-  const request = mergedInto(stored, report, subject, earlier);
-  if (isEmpty(request)) return refusal(t(approved));
-  // Sent again after a lost answer, it would take back a rejection that she has not read.
-  if (stored && hasDayCome(stored, request, subject, earlier)) {
-    return {
-      status: 'OK',
-      message: t(isRejectedIn(stored, request) ? rejected : hasIt),
-      data: [{ id: stored.id }],
-    };
-  }
-  const answer = await api.user.saveMprRegNew(query, request);
-  if (!isOk(answer)) return answer;
-  // The case study needs the number of a new report, which the reply may not tell.
-  const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report)).stored?.id;
-  const words = messageOf(withWords(answer, 'Record inserted successfully'));
-  const message = isApprovedSince(stored, report) ? `${words}\n${t(approved)}` : words;
-  return { status: 'OK', message, data: id ? [{ id }] : [] };
-}
-const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message });
-
 const isOnItsWay = text(
   'What you saved earlier for this day is still on its way. Please try again in a minute: what you typed is still here.',
 );
@@ -204,12 +183,12 @@ async function knownOf(report: Report, editor?: Editor): Promise<readonly Report
 }
 
 /** Saves one day into the month's report. That takes the network: the server must first say what it has. */
-export async function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
+export async function saveMprDetails(report: Report, editor?: Editor): Promise<Outcome> {
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
   const known = await knownOf(report, editor);
   const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
-    saveDay(query, day, subject, [...known, ...earlier]);
+    saveRows(query, day, [...known, ...earlier], true);
   const day = {
     ...mpr,
     save,

@@ -2,7 +2,7 @@ import { store } from '@/state';
 
 import { asDay } from '../plans/days';
 
-import { hasDayCome, isApprovedOtherwise, mergedInto, subjectOfPlanned, withoutRepeats } from './merging';
+import { mergedInto, subjectOfPlanned } from './merging';
 import {
   monthOfDay,
   newTaskRow,
@@ -33,6 +33,9 @@ import {
 // of a `month`. A colon parts that from what the form shows her. `kept plan` is the request of a planned task that waited
 // on the phone and goes out without its form. Where the plan has the same work several times on the day, the places of
 // all are named, and a star marks the opened one. A `v` stands before the place of other work on that day.
+//
+// Behind what goes out stands what she reads: that something of hers was (approved) otherwise, or that the server has all, and
+// has (rejected) it.
 //
 // Of what she typed only the changes are named. An arrow stands for a request whose answer was lost: the server may have
 // it by now or not, and she saves again, or the upload sends again.
@@ -88,8 +91,8 @@ It is only shown.
 1 held, +8 kits✓     | plan: 1 held, +8 kits✓    | moved                       | same                  | 1 moved
 
 Approved since the form opened, it stays as it is, and she is told.
-1 held, +8 kits      | plan: 1 held, +8 kits     | moved, +8 soap              | 1 held✓, +8 kits      | +8 soap
-1 held, +8 kits      | plan: 1 held, +8 kits     | moved, +8 soap              | 1 held✓, +8 kits✓     | -
+1 held, +8 kits      | plan: 1 held, +8 kits     | moved, +8 soap              | 1 held✓, +8 kits      | +8 soap (approved)
+1 held, +8 kits      | plan: 1 held, +8 kits     | moved, +8 soap              | 1 held✓, +8 kits✓     | - (approved)
 -                    | plan: -                   | held                        | 1 held✓               | -
 
 # Something is rejected: sent again, it waits for approval anew, and the reason is gone
@@ -109,6 +112,9 @@ Where she corrected nothing, she means it as it stands, also beside what nobody 
 The place tells whose report it is.
 1 held@1             | plan @2* @1: -            | held                        | same                  | new held@2
 1 held@1             | plan @2 @1*: 1 held@1     | moved                       | same                  | 1 moved@1
+
+So it does where another phone has reported one of them meanwhile.
+-                    | plan @1* @2: -            | held                        | 1 late@2              | new held@1
 
 Where no place does, the first task has the report, or the approved one: no other had to be reported.
 1 held@1             | plan @2* @3: 1 held@1     | moved                       | same                  | 1 moved@1
@@ -151,17 +157,18 @@ It has arrived: rows that read the same have found their numbers, and those that
 -                    | plan: -                   | +kits → +soap → +fair       | 1, +8 soap            | 1, +8 fair
 
 So do those of a day that she chose in the form, also when she then corrects its work or its date.
+-                    | day: -                    | held → visit held           | 1 some held           | 1 visit held
 -                    | day: -                    | held → moved                | 1 held                | 1 moved
 -                    | day: -                    | held → visit held           | 1 held                | 1 visit held
 -                    | day: -                    | held → held on 3            | 1 held                | 1 held on 3
 
 It has arrived as it is: nothing is left to send. If it was rejected since, she is to read why, and then corrects it.
 -                    | plan: -                   | held, +kits → held, +kits   | 1 held, +8 kits       | -
--                    | plan: -                   | held → held                 | 1 held✗               | -
+-                    | plan: -                   | held → held                 | 1 held✗               | - (rejected)
 -                    | plan: -                   | held → moved                | 1 held✗               | 1 moved
-1 held✗              | plan: 1 held✗             | moved → moved               | 1 moved✗              | -
-1 held, +8 kits      | plan: 1 held, +8 kits     | +8 soap → +8 soap           | 1 held✗, +8 soap✗     | -
-1 held, +8 kits@1    | plan: 1 held, +8 kits@1   | +8 kits@2 → +8 kits@2       | 1 held✗, +8 kits@2✗   | -
+1 held✗              | plan: 1 held✗             | moved → moved               | 1 moved✗              | - (rejected)
+1 held, +8 kits      | plan: 1 held, +8 kits     | +8 soap → +8 soap           | 1 held✗, +8 soap✗     | - (rejected)
+1 held, +8 kits@1    | plan: 1 held, +8 kits@1   | +8 kits@2 → +8 kits@2       | 1 held✗, +8 kits@2✗   | - (rejected)
 
 What she has changed back since is hers, too.
 1 held               | plan: 1 held              | moved → held                | 1 moved               | 1 held
@@ -185,14 +192,14 @@ What was rejected before, and reads as it did then, does not show that the reque
 The same holds without the form.
 -                    | kept plan: -              | held, +kits → held, +kits   | same                  | new held, +new kits
 -                    | kept plan: -              | held, +kits → held, +kits   | 1 held, +8 kits       | -
--                    | kept plan: -              | held → held                 | 1 held✗               | -
+-                    | kept plan: -              | held → held                 | 1 held✗               | - (rejected)
 1 held               | kept plan: 1 held         | moved → moved               | same                  | 1 moved
-1 held               | kept plan: 1 held         | moved → moved               | 1 held✓               | -
-1 held, +8 kits      | kept plan: 1 held, +8 kits | +8 soap → +8 soap          | 1 held✗, +8 soap✗     | -
+1 held               | kept plan: 1 held         | moved → moved               | 1 held✓               | - (approved)
+1 held, +8 kits      | kept plan: 1 held, +8 kits | +8 soap → +8 soap          | 1 held✗, +8 soap✗     | - (rejected)
 1 held✗              | kept plan: 1 held✗        | - → -                       | same                  | 1 held
 
 A planned task that she has reported anew since, with another phone, does not come back as it was.
--                    | kept plan: -              | held, +kits → held, +kits   | 1 late                | +new kits
+-                    | kept plan: -              | held, +kits → held, +kits   | 1 late                | 1 late, +new kits
 
 Nor does what she has corrected anew of a reported day.
 1 held               | kept plan: 1 held         | moved → moved               | 1 late                | -
@@ -200,11 +207,14 @@ Nor does what she has corrected anew of a reported day.
 1 held, +8 kits      | kept plan: 1 held, +8 kits | +8 soap → +8 soap          | 1 held, +8 fair       | -
 -                    | kept plan: -              | held → moved                | 1 late                | 1 moved
 
+What she has corrected since then was approved as that phone has reported it: she is told, and keeps what she typed.
+-                    | kept plan: -              | held → moved                | 1 late✓               | - (approved)
+
 It does not take the place of other work of the day, which may read the same.
 -                    | kept plan: -              | held, +kits → held, +kits   | 1 visit held, +8 soap | new held, +new kits
 
-Each row goes out whole, also with the fields that she left alone.
-1 held@1             | kept plan: 1 held@1       | moved → moved               | 1 held@2              | 1 moved@1
+What she left alone in it stays as it is there by now.
+1 held@1             | kept plan: 1 held@1       | moved → moved               | 1 held@2              | 1 moved@2
 
 # Rows of a month, typed in its form or kept on the phone
 
@@ -214,12 +224,12 @@ Rows that the server has in the same words are those: each is there once, and wh
 1 held✓              | month: -                  | held, moved                 | same                  | new moved
 1 visit held         | month: -                  | held                        | same                  | new held
 
-After a lost answer only what she has corrected since goes out, in the place of what has arrived.
--                    | month: -                  | held, +kits → held, +soap   | 1 held, +8 kits       | +8 soap
+After a lost answer what she has corrected since goes out in the place of what has arrived.
+-                    | month: -                  | held, +kits → held, +soap   | 1 held, +8 kits       | 1 held, +8 soap
 -                    | month: -                  | held → moved                | 1 held                | 1 moved
 -                    | month: -                  | held → visit held           | 1 held                | 1 visit held
 -                    | month: -                  | held → visit held → held    | 1 visit held          | 1 held
--                    | month: -                  | held → held                 | 1 held✗               | -
+-                    | month: -                  | held → held                 | 1 held✗               | - (rejected)
 -                    | month: -                  | held → moved                | 1 held✗               | 1 moved
 `;
 
@@ -325,6 +335,15 @@ function typedInto(subject: Subject, cell: string): Report {
   return requestOfDay(values, subject);
 }
 
+const asStored = (request: Report): Report => JSON.parse(JSON.stringify(request));
+
+/** The request of a day as an earlier release has stored it, with less of what its form was opened with. */
+function asStoredBefore({ opened, ...request }: Report): Report {
+  const { task, isReported, rows, ofTwins } = opened as Subject;
+  const isPlanned = !!task && !isReported && (task.twins?.length ?? 0) < 2;
+  return { ...request, opened: { ...(isReported && { task }), rows, ofTwins, isPlanned } };
+}
+
 const cases = table.split('\n\n').flatMap((block) => {
   const lines = block.trim().split('\n');
   const why = lines.filter((line) => !line.includes('|')).join(' ');
@@ -345,14 +364,25 @@ test.each(cases)('%s %s | %s | %s | %s | %s', (_, reported, opened, typed, now, 
   const requests = typed.split(' → ').map((cell) => typedInto(subject, cell));
   const last = requests.pop()!;
   const isOfDay = !/month|kept/.test(form);
-  const request = isOfDay
-    ? mergedInto(stored, last, subject, requests)
-    : withoutRepeats(stored, last, requests);
-  const isThere = isOfDay && hasDayCome(stored, request, subject, requests);
-  expect(isThere ? '-' : written(request, request.advncWorkId ?? null)).toBe(goesOut);
-  expect(request).not.toHaveProperty('opened');
+  const merge = (one: Report, earlier: Report[]) => mergedInto(stored, one, earlier, isOfDay);
+  const said = ({ request, stays }: ReturnType<typeof merge>) =>
+    [written(request, request.advncWorkId ?? null), stays && `(${stays})`].filter(Boolean).join(' ');
+  const merged = merge(last, requests);
+  expect(said(merged)).toBe(goesOut);
+  expect(merged.request).not.toHaveProperty('opened');
   // A day is a part of the month's report.
-  if (isOfDay) expect(request).toMatchObject(stored ? { id: 5, monthId: 5 } : { id: 0, monthId: '05' });
+  if (isOfDay)
+    expect(merged.request).toMatchObject(stored ? { id: 5, monthId: 5 } : { id: 0, monthId: '05' });
+  // What she has chosen anew goes without the server's name for the old choice.
+  const { mprTaskModelList: tasks, mprAdditionalWorkModelList: works } = merged.request;
+  for (const { placeName, placeVisitId } of [...tasks, ...works] as {
+    placeName?: string;
+    placeVisitId: number;
+  }[])
+    expect([undefined, '', `Place ${placeVisitId}`]).toContain(placeName);
+  if (form.startsWith('kept'))
+    for (const held of [asStored, asStoredBefore])
+      expect(said(merge(held(last), requests.map(held)))).toBe(goesOut);
 });
 
 test('a row that was typed with a blank at its end is the one that a server lists without it', () => {
@@ -363,11 +393,5 @@ test('a row that was typed with a blank at its end is the one that a server list
   const request = { ...startOfReport(subjectOfWork()), ...rows(' ') } as Report;
   const stored = { ...request, id: 5, ...rows('') };
   stored.mprTaskModelList[0]!.id = 9;
-  expect(withoutRepeats(stored, request).mprTaskModelList).toMatchObject([{ id: 9 }]);
-});
-
-test('a day that was approved before her correction of it is not taken for one that has arrived as it is', () => {
-  const [stored, sent] = [rowsIn('1 held✓'), rowsIn('new held')] as Report[];
-  const isOther = (typed: string) => isApprovedOtherwise(stored!, rowsIn(typed) as Report, [sent!]);
-  expect([isOther('new held'), isOther('new moved')]).toEqual([false, true]);
+  expect(mergedInto(stored, request).request.mprTaskModelList).toMatchObject([{ id: 9 }]);
 });

@@ -6,24 +6,26 @@
 // the one that it has become.
 //
 // - `subjectOfPlanned` opens a planned task with what was reported of it.
-// - `mergedInto` makes the request of a day's open form, which still knows what she was shown.
-// - `withoutRepeats` makes the request of rows that waited on the phone, or were typed in the form of a month.
+// - `mergedInto` makes the request: what she has changed, laid over what the server has by now.
 //
 // Every case stands in the table of `merging.test.ts`, with its reason. Begin there.
 import { toDate } from '@/base/dates';
 import { without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { isAlike, isNothing } from '@/records/alike';
-import { RecordStatus, remarkNames } from '@/records/chain';
+import { RecordStatus } from '@/records/chain';
 import { fieldsOver } from '@/records/innerRows';
 import type { AnyRecord } from '@/records/kinds';
+import { withoutDecision } from '@/records/rows';
 
 import { isSameDay, isSameMonth, thisMonth } from '../plans/days';
 import { hasStatus } from '../plans/monthCards';
-import { isApproved } from '../plans/plan';
+import { isApproved, withoutOldNames } from '../plans/plan';
 
 import {
   isSameWork,
+  newTaskRow,
+  newWorkRow,
   placeOf,
   requestOfDay,
   startOfReport,
@@ -98,277 +100,166 @@ function findReported(task: Task, { mprTaskModelList }: Report): Task | undefine
   return { ...reported, advncWorkId, advncWorkName, advncWorkNameHn };
 }
 
+const lists = ['mprTaskModelList', 'mprAdditionalWorkModelList'] as const;
+type ListName = (typeof lists)[number];
+
+/** In what a new row agrees with the one that the server has made of it. */
+const wordsOf: Record<ListName, readonly (keyof Task)[]> = {
+  mprTaskModelList: ['workDetail', 'workDone', 'placeVisitId', 'villageId'],
+  mprAdditionalWorkModelList: ['workDetail', 'placeVisitId', 'villageId', 'otherVisit'],
+};
+
 /** New rows with the ids of those that the server has already: sent again, they are not added again. */
-function withIds<Row extends Work>(
-  rows: readonly Row[] | undefined,
-  stored: readonly Row[] | undefined,
-  isSame: (row: Row, other: Row) => boolean,
-): Row[] {
-  const taken = new Set(rows?.map(({ id }) => id));
-  return (rows ?? []).map((row) => {
+function withIds(
+  rows: readonly Task[],
+  stored: readonly Task[],
+  isSame: (row: Task, other: Task) => boolean,
+): Task[] {
+  const taken = new Set(rows.map(({ id }) => id));
+  return rows.map((row) => {
     if (row.id) return row;
-    const its = stored?.find(
-      (one) => !taken.has(one.id) && isSameDay(one.date, row.date) && isSame(row, one),
-    );
+    const its = stored.find((one) => !taken.has(one.id) && isSameDay(one.date, row.date) && isSame(row, one));
     if (its) taken.add(its.id);
     return its ? { ...row, id: its.id } : row;
   });
 }
 
-type Fields = Partial<Record<keyof Task, unknown>>;
-const agreeIn =
-  (...keys: (keyof Task)[]) =>
-  (one: Fields, other: Fields) =>
-    keys.every((key) => isAlike(one[key], other[key]));
-
-const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
-
 /** A request names the work once, over all its tasks; the server lists it with each of them. */
 const isOtherWork = ({ advncWorkId: work }: Report, { advncWorkId: its }: Task): boolean =>
   !!work && !!its && !sameId(work, its);
 
-function withTaskIds(report: Report, stored: Report): Task[] {
-  const ofTwins = report.opened?.ofTwins;
-  const known = stored.mprTaskModelList?.filter((one) => !ofTwins?.includes(one.id));
-  return withIds(
-    report.mprTaskModelList,
-    known,
-    (task, one) => !isOtherWork(report, one) && agrees(task, one),
-  );
+/** What a day's form was opened with. What waits since an earlier release does not name all of it. */
+function openedWith({ opened, date = null, advncWorkId }: Report): Subject | undefined {
+  const planned = opened?.isPlanned ? { id: 0, date, advncWorkId: Number(advncWorkId) } : undefined;
+  return opened && { about: 'task', isReported: !!opened.task, task: planned, date, ...opened };
 }
 
-const withWorkIds = (report: Report, stored: Report) =>
-  withIds(
-    report.mprAdditionalWorkModelList,
-    stored.mprAdditionalWorkModelList,
-    agreeIn('workDetail', 'placeVisitId', 'villageId', 'otherVisit'),
-  );
-
-/** Gives the arrived ids that no row has found to the rows without one: she has corrected these since. */
-function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
+/**
+ * The rows of a request, and those of the `earlier` ones, each with its id on the server: one of these may have brought it
+ * there, or another phone of hers.
+ */
+function numbered(name: ListName, stored: Report, report: Report, earlier: readonly Report[]): Task[][] {
+  const opened = name === 'mprTaskModelList' ? openedWith(report) : undefined;
+  const rowsFor = (request: Report): Task[] =>
+    (stored[name] ?? []).filter((one) => !isOtherWork(request, one) && !opened?.ofTwins?.includes(one.id));
+  const byWords = (request: Report) =>
+    withIds(request[name] ?? [], rowsFor(request), (row, one) =>
+      wordsOf[name].every((key) => isAlike(row[key], one[key])),
+    );
+  const [own, sent] = [byWords(report), earlier.map(byWords)];
+  // She has corrected those that have arrived and that no row has found.
+  const arrived = sent.flatMap((rows, at) => rows.filter((_, row) => !earlier[at]![name][row]!.id));
   const left = [...new Set(arrived.map(({ id }) => id))].filter(
-    (id) => id && !rows.some((row) => row.id === id),
+    (id) => id && !own.some((row) => row.id === id),
   );
-  return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
+  const all = [own.map((row) => (row.id ? row : { ...row, id: left.shift() ?? 0 })), ...sent];
+  if (!opened) return all;
+  const { task } = opened;
+  const reported = task && findReported(task, stored);
+  return all.map((rows) =>
+    task
+      ? withIds(rows, reported ? [reported] : [], () => true)
+      : // A form that was opened without a task has not shown her what was reported of this one.
+        withIds(rows, rowsFor(report), (row, one) => !one.workDone || isAlike(one.workDone, row.workDone)),
+  );
 }
-
-/** The rows that went out without an id. The others are known by theirs. */
-const newIn = (report: Report): Report => ({
-  ...report,
-  mprTaskModelList: (report.mprTaskModelList ?? []).filter(({ id }) => !id),
-  mprAdditionalWorkModelList: (report.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
-});
-
-/** The tasks with the ids that they got on the server, where `earlier` requests have brought them there. */
-const numberedTasks = (report: Report, stored: Report, earlier: readonly Report[]): Task[] =>
-  withLeftIds(
-    withTaskIds(report, stored),
-    earlier.flatMap((one) => withTaskIds(newIn(one), stored)),
-  );
-
-/** The same for additional work. */
-const numberedWork = (report: Report, stored: Report, earlier: readonly Report[]): Work[] =>
-  withLeftIds(
-    withWorkIds(report, stored),
-    earlier.flatMap((one) => withWorkIds(newIn(one), stored)),
-  );
 
 const isRejected = hasStatus(RecordStatus.Rejected);
-
-/** Whether the server has this row, and it is approved there. */
-const isDoneIn = (known: readonly Work[] | undefined, { id }: Work): boolean =>
-  !!id && !!known?.some((now) => now.id === id && isApproved(now));
-
-const ofDecision = [
-  ...['id', 'statusId', 'approvedLevelId', 'approvalStatus', 'rejectStatus', 'rejectReason'],
-  ...remarkNames,
-];
-
 const fieldsOf = (row: Work): AnyRecord => ({ ...row });
 
-/** The server's words for a status or an id. A row keeps those with which she opened it. */
-const isWordOfServer = (name: string) => /^formStatus|Name(Hn)?$/.test(name) && name !== 'otherName';
+/** The server's words for an id. A row keeps those with which she opened it. */
+const isWordOfServer = (name: string) => /Name(Hn)?$/.test(name) && name !== 'otherName';
 
 /** Whether a row reads as one that the server has, whatever was decided on it. */
-function readsAs(row: Work, now?: Task): boolean {
-  const untold = isNothing(now?.advncWorkId) ? ['advncWorkId'] : [];
-  return isAlike(without(row, [...ofDecision, ...untold, ...Object.keys(row).filter(isWordOfServer)]), now);
+function readsAs(row: Work, now: Task): boolean {
+  const untold = isNothing(now.advncWorkId) ? ['advncWorkId'] : [];
+  return isAlike(
+    without(withoutDecision(fieldsOf(row)), [...untold, ...Object.keys(row).filter(isWordOfServer)]),
+    now,
+  );
 }
 
 /**
- * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and
- * reads as it did then, tells nothing of that request.
+ * Her row over the one that the server has `now`, field by field. `versions` are the row with which her form began, and those
+ * that she has sent since: what she changed counts against the one that the server has. Where a field there is as in none of
+ * them, she has corrected it with another phone. That is her last word, unless the form of the day is still open.
  */
-function hasCome(row: Work, known: readonly Work[], earlier: readonly Work[], opened: readonly Work[]) {
-  const now = known.find(({ id }) => !!id && id === row.id);
-  const wasSo = opened.some((one) => one.id === now?.id && isRejected(one) && readsAs(one, now));
-  return !!now && readsAs(row, now) && earlier.some((one) => readsAs(one, now)) && !wasSo;
+function laidOver(row: Task, now: Task, versions: readonly Task[], isFormOpen: boolean): Task {
+  const [own, newest, hers] = [fieldsOf(row), fieldsOf(now), versions.map(fieldsOf)];
+  const last = hers.at(isFormOpen ? 0 : -1)!;
+  const before = Object.keys(own).map((name) => [
+    name,
+    (hers.find((one) => isAlike(one[name], newest[name])) ?? last)[name],
+  ]);
+  const laid = fieldsOver(own, Object.fromEntries(before) as AnyRecord, newest, [own]);
+  return { ...withoutOldNames(laid, now), id: now.id };
 }
 
-/** Leaves out what is only for the phone. */
-const forServer = ({ opened: _opened, ...report }: Report): Report => report;
+const hasSameWork = (one: Report, other: Report) =>
+  isAlike(one.advncWorkId, other.advncWorkId) && isAlike(one.otherAdvncWrk, other.otherAdvncWrk);
 
-const lists = ['mprTaskModelList', 'mprAdditionalWorkModelList'] as const;
-
-const hasSameWork = agreeIn('advncWorkId', 'otherAdvncWrk');
-
-/** The rows of `earlier` requests. Tasks that went out as other work are not what the request has by now. */
-const rowsBefore = (name: (typeof lists)[number], request: Report, earlier: readonly Report[]): Work[] =>
-  earlier
-    .filter((one) => name !== 'mprTaskModelList' || hasSameWork(one, request))
-    .flatMap<Work>((one) => one[name]);
-
-/** The server's rows among which those of a request can be, if they have come. */
-const rowsNow = (name: (typeof lists)[number], request: Report, stored?: Report): Work[] =>
-  (stored?.[name] ?? []).filter((one) => !isOtherWork(request, one));
-
-/** Whether the server has rejected some of these rows. */
-export const isRejectedIn = (stored: Report, request: Report): boolean =>
-  lists.some((name) =>
-    request[name].some(({ id }) => stored[name].some((now) => now.id === id && isRejected(now))),
-  );
-
-/** Whether the server has all of a day as an `earlier` request had it, and has perhaps rejected it since. */
-export const hasDayCome = (
-  stored: Report | undefined,
-  request: Report,
-  { task, rows = [] }: Subject,
-  earlier: readonly Report[] = [],
-): boolean =>
-  lists.some((name) => request[name].length > 0) &&
-  lists.every((name) =>
-    request[name].every((row) =>
-      hasCome(
-        row,
-        rowsNow(name, request, stored),
-        rowsBefore(name, request, earlier),
-        name === 'mprTaskModelList' ? (task ? [task] : []) : rows,
-      ),
-    ),
-  );
-
-/** Whether something of a request was approved after she had opened the form. */
-export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
-  lists.some((name) => report[name].some((row) => isDoneIn(stored?.[name], row)));
+/** What goes out of a report. */
+interface Merged {
+  request: Report;
+  /** What she has changed was approved as it stood without that; or all of it has arrived, and was rejected since. */
+  stays?: 'approved' | 'rejected';
+}
 
 /**
- * A day's request as a part of the month's report that the server has by now. What she left alone stays as it is
- * there, and what is approved does not go out.
+ * A request as a part of the month's report that the server has by now. What she left alone stays as it is there, what is
+ * approved does not go out, and nothing does once all has arrived. `earlier` requests of it have had no answer.
  */
 export function mergedInto(
   stored: Report | undefined,
   report: Report,
-  subject: Subject,
   earlier: readonly Report[] = [],
-): Report {
-  if (!stored) return forServer(report);
-  const { mprTaskModelList: known = [], mprAdditionalWorkModelList: knownWork = [] } = stored;
-  const shown = requestOfDay(startOfReport(subject), subject);
-  const [before] = shown.mprTaskModelList;
-  const reportedAs = (task: Task) =>
-    known.find((one) => {
-      if (task.id) return one.id === task.id;
-      // A form that was opened without a task has not shown her what was reported of this one.
-      const isHers = subject.task || !one.workDone || isAlike(one.workDone, task.workDone);
-      return isHers && isSameWork(one, report) && !subject.ofTwins?.includes(one.id);
+  isFormOpen = false,
+): Merged {
+  const { opened: _onlyForPhone, ...request } = report;
+  if (!stored) return { request };
+  const opened = openedWith(report);
+  const shown = opened && requestOfDay(startOfReport(opened), opened);
+  const isRenamed = earlier.length > 0 && !hasSameWork(earlier.at(-1)!, report);
+
+  const laid = lists.map((name) => {
+    const isTask = name === 'mprTaskModelList';
+    const [own = [], ...sent] = numbered(name, stored, report, earlier);
+    return own.map((row) => {
+      const isIt = ({ id }: Work) => !!id && id === row.id;
+      const now = stored[name]?.find(isIt);
+      if (!now) return { row, isChanged: true };
+      const began: Task = isTask
+        ? { ...(opened?.task ?? newTaskRow()), ...shown?.mprTaskModelList[0] }
+        : (shown?.mprAdditionalWorkModelList.find(isIt) ?? newWorkRow(opened ?? { about: 'month' }));
+      const merged = laidOver(row, now, [began, ...sent.flatMap((rows) => rows.filter(isIt))], isFormOpen);
+      return {
+        row: merged,
+        isChanged: (isTask && (isRenamed || isOtherWork(report, now))) || !readsAs(merged, now),
+        isApproved: isApproved(now),
+        isRejected: isRejected(now),
+        // What she opened as rejected, and reads as it did then, does not show that her request has arrived.
+        isAsOpened: isRejected(began) && readsAs(began, now),
+      };
     });
-  /** Her row over the one that the server has `now`. `sent` is that row in earlier requests: changed back is changed. */
-  const laidOver = <Row extends Work>(row: Row, then: Row | undefined, now: Row, sent: readonly Work[]) => {
-    const versions = [row, ...sent].map(fieldsOf);
-    const own = then ? (fieldsOver(fieldsOf(row), fieldsOf(then), fieldsOf(now), versions) as Row) : row;
-    const isAsOpened = !!then && versions.every((one) => isAlike(without(one, ['id']), then));
-    const isCorrected = isOtherWork(report, now) || !(isAsOpened || readsAs(own, now));
-    return { row: { ...own, id: now.id }, isCorrected, goes: isCorrected || !isRejected(now) };
-  };
-  const tasks = numberedTasks(report, stored, earlier).flatMap((task) => {
-    const now = reportedAs(task);
-    if (!now || !before) return { row: task, isCorrected: true, goes: true };
-    const sent = earlier.flatMap((one) => one.mprTaskModelList);
-    return isApproved(now) ? [] : laidOver(task, before, now, sent);
   });
-  const rows = numberedWork(report, stored, earlier).flatMap((row) => {
-    const isSame = ({ id }: Work) => !!id && id === row.id;
-    const now = knownWork.find(isSame);
-    if (!now) return { row, isCorrected: true, goes: true };
-    const sent = earlier.flatMap((one) => one.mprAdditionalWorkModelList.filter(isSame));
-    return isApproved(now) ? [] : laidOver(row, shown.mprAdditionalWorkModelList.find(isSame), now, sent);
-  });
+  const open = laid.flat().filter((one) => !one.isApproved);
+  const hasChanges = open.some(({ isChanged }) => isChanged);
+  const hasCome = earlier.length > 0 && !hasChanges && !open.some(({ isAsOpened }) => isAsOpened);
   // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
-  const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);
+  const [tasks = [], works = []] = laid.map((rows) =>
+    rows
+      .filter((one) => !one.isApproved && !hasCome && (one.isChanged || !hasChanges || !one.isRejected))
+      .map(({ row }) => row),
+  );
+  const isOvertaken = laid.flat().some((one) => one.isApproved && one.isChanged);
   return {
-    ...forServer(report),
-    id: stored.id,
-    monthId: Number(report.monthId),
-    mprTaskModelList: tasks.flatMap(({ row, goes }) => (goes || !isAny ? row : [])),
-    mprAdditionalWorkModelList: rows.flatMap(({ row, goes }) => (goes || !isAny ? row : [])),
-  };
-}
-
-/** What she says in a task, or in additional work. */
-const answers = ['workDone', 'workDetail', 'placeVisitId', 'villageId', 'otherVisit', 'activityStatusId'];
-const valueIn = (row: Work, name: string): unknown => fieldsOf(row)[name];
-
-/** Whether a task that she has corrected was approved as it stood before that. */
-export const isApprovedOtherwise = (
-  stored: Report,
-  report: Report,
-  earlier: readonly Report[] = [],
-): boolean =>
-  numberedTasks(report, stored, earlier).some((task) => {
-    const now = stored.mprTaskModelList.find(({ id }) => !!id && id === task.id);
-    return !!now && isApproved(now) && !agrees(task, now);
-  });
-
-/**
- * A report without what is approved by now, and without what the server has as an `earlier` request had it: that may be
- * rejected by now, and she is to read why. Other rows may have arrived before, too, and take their ids.
- */
-export function withoutRepeats(
-  stored: Report | undefined,
-  report: Report,
-  earlier: readonly Report[] = [],
-): Report {
-  if (!stored) return forServer(report);
-  const isDue = (name: (typeof lists)[number]) => {
-    const before = rowsBefore(name, report, earlier);
-    const now = rowsNow(name, report, stored);
-    // The request of a day does not tell how its task stood when she opened it.
-    const opened = [...before, ...earlier.flatMap((one) => one.opened?.task ?? [])];
-    return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, now, before, opened);
-  };
-  const wasSent = (name: (typeof lists)[number], row: Work) =>
-    earlier.some((one) =>
-      one[name].some((sent: Work) => answers.every((key) => isAlike(valueIn(sent, key), valueIn(row, key)))),
-    );
-  /** Whether she has corrected a row anew since, with another phone: that is what she has said last. */
-  const isOvertaken = (name: (typeof lists)[number]) => (row: Work) => {
-    const { task, rows = [] } = report.opened ?? {};
-    const itsIn = (all: readonly (Work | undefined)[]) => all.find((one) => !!one?.id && one.id === row.id);
-    const [before, now] = [itsIn(name === 'mprTaskModelList' ? [task] : rows), itsIn(stored[name])];
-    if (!before || !now || !wasSent(name, row)) return false;
-    const isAsBefore = (other: Work) => (key: string) => isAlike(valueIn(other, key), valueIn(before, key));
-    return answers.some((key) => !isAsBefore(row)(key) && !isAsBefore(now)(key));
-  };
-  /** A planned task that she has reported with another phone since is corrected, not added. */
-  const asReported = (task: Task): Task | [] => {
-    const its = stored.mprTaskModelList.find(
-      (one) =>
-        !task.id &&
-        !!report.opened?.isPlanned &&
-        isSameDay(one.date, task.date) &&
-        sameId(one.advncWorkId, report.advncWorkId),
-    );
-    if (!its) return task;
-    return isApproved(its) || wasSent('mprTaskModelList', task) ? [] : { ...task, id: its.id };
-  };
-  return {
-    ...forServer(report),
-    mprTaskModelList: numberedTasks(report, stored, earlier)
-      .filter(isDue('mprTaskModelList'))
-      .filter((task) => !isOvertaken('mprTaskModelList')(task))
-      .flatMap(asReported),
-    mprAdditionalWorkModelList: numberedWork(report, stored, earlier)
-      .filter(isDue('mprAdditionalWorkModelList'))
-      .filter((work) => !isOvertaken('mprAdditionalWorkModelList')(work)),
+    request: {
+      ...request,
+      // A day is a part of the month's report. So is what is sent again.
+      ...((opened || earlier.length > 0) && { id: stored.id, monthId: Number(report.monthId) }),
+      mprTaskModelList: tasks,
+      mprAdditionalWorkModelList: works,
+    },
+    stays: isOvertaken ? 'approved' : hasCome && open.some((one) => one.isRejected) ? 'rejected' : undefined,
   };
 }

@@ -95,11 +95,11 @@ export interface Report extends MonthRecord {
   modalIClusterId?: null;
   caseStudy?: FileValue | null;
   caseStudyURL?: Words;
-  /** What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. */
-  opened?: Pick<Subject, 'task' | 'rows' | 'ofTwins'> & {
-    /** The form was opened with a planned task of which nothing was reported, and which the day has once. */
-    isPlanned?: boolean;
-  };
+  /**
+   * What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. An earlier
+   * release has noted only a part of it, and with `isPlanned` that nothing was reported yet of the task.
+   */
+  opened?: Partial<Subject> & { isPlanned?: boolean };
 }
 
 /** What a form is about. */
@@ -384,11 +384,5 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));
   const mprTaskModelList = asksForTask(subject) ? [reported] : [];
-  const opened = {
-    task: isReported ? task : undefined,
-    rows: subject.rows,
-    ofTwins: subject.ofTwins,
-    isPlanned: about === 'task' && !!task && !isReported && (task.twins?.length ?? 0) < 2,
-  };
-  return { ...values, mprTaskModelList, mprAdditionalWorkModelList: rows, opened };
+  return { ...values, mprTaskModelList, mprAdditionalWorkModelList: rows, opened: subject };
 }

@@ -84,7 +84,7 @@ async function nextDay(change?: object, open = planned) {
       activityStatusId: 4,
       mprAdditionalWorkModelList,
     };
-    return kinds.saveMprDetails(kinds.requestOfDay(values, subject), subject, editor);
+    return kinds.saveMprDetails(kinds.requestOfDay(values, subject), editor);
   };
   const added = async () => (await ofMonth()).mprTaskModelList.slice(before.mprTaskModelList.length);
   const extras = async () =>

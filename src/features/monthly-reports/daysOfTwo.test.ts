@@ -1,0 +1,101 @@
+// One month's report, told by two phones of hers and decided on by the block, while answers get lost.
+import '../../../testing/mocks';
+
+import { toDate } from '@/base/dates';
+import { RecordStatus } from '@/records/chain';
+
+import { breakLine, mendLine } from '../../../testing/line';
+import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
+
+import type { Report, Subject, Task } from './report';
+
+jest.mock('@/base/log');
+const me = '51000001';
+
+const phones: Handset[] = [];
+beforeEach(async () => {
+  phones.splice(0, 2, await new Handset(me).start(), await new Handset(me).start());
+});
+
+type Change = (begun: Report) => Partial<Report>;
+
+/**
+ * Opens a day of the plan, and saves it with these changes. What waits of the day is corrected in its place, in the form of
+ * a month.
+ */
+async function report(phone: Handset, day: number, change: Change) {
+  await phone.signInAgain();
+  const { app } = phone;
+  const { reports: own } = app;
+  await app.refreshList(own.approvedPlans);
+  const { reports, waiting } = await own.reportsSoFar(true).ask();
+  const month = reports.find(({ statusId }) => statusId !== RecordStatus.Approved)!;
+  const plans = await app.listRecords<Any>(own.approvedPlans);
+  const plan = plans.find(({ monthId }) => monthId === month.monthId);
+  const task: Task = { ...plan.aprTaskList[day - 1], year: plan.year, monthId: plan.monthId };
+  const held = own.waitingOf(waiting, { task }) as Any;
+  const subject: Subject = held ? own.subjectOfWaiting(held) : own.subjectOfPlanned(task, reports);
+  const begun: Report = { ...own.startOfReport(subject), ...held };
+  const values = { ...begun, ...change(begun) };
+  const editor = app.openEditor(undefined, begun);
+  return held
+    ? own.saveMonth(values, held, editor)
+    : own.saveMprDetails(own.requestOfDay(values, subject), editor);
+}
+
+const says =
+  (more: Partial<Task>): Change =>
+  ({ mprTaskModelList: tasks }) =>
+    tasks.length > 0 ? { mprTaskModelList: tasks.map((task) => ({ ...task, ...more })) } : more;
+
+/** The tasks and the additional work of a day, as the server has them. */
+async function onServer(day: number): Promise<Task[]> {
+  const month: Report = (await there('mpr', me)).at(-1);
+  return [...month.mprTaskModelList, ...month.mprAdditionalWorkModelList].filter(
+    ({ date }) => toDate(date)?.getDate() === day,
+  );
+}
+
+async function decide({ id }: Task, aprStatusId: number) {
+  const block = desk();
+  await block.signIn('41000001');
+  const body = { id, userCode: me, modeId: 23, aprStatusId, aprRemarks: 'Which village?' };
+  const reply = await block.call('user.sendFormApproval', { query: { userCode: '41000001' }, body });
+  expect(reply).toMatchObject({ status: 'OK' });
+}
+
+test.each([
+  ['never arrived', false, 12],
+  ['arrived, and she has corrected it once more', true, 13],
+])('what another phone has said beside hers stays, where her request %s', async (_, arrives, children) => {
+  const [first, second] = phones as [Handset, Handset];
+  breakLine(arrives);
+  await report(first, 2, says({ workDone: 'Vaccinated 12 children' }));
+  mendLine();
+  later();
+  expect(await report(second, 2, says({ activityStatusId: 2 }))).toMatchObject({ state: 'sent' });
+  later(601_000);
+  if (arrives) await report(first, 2, says({ workDone: 'Vaccinated 13 children' }));
+  else await first.signInAgain();
+  expect(await first.upload()).toMatchObject({ left: [] });
+  expect(await onServer(2)).toMatchObject([
+    { workDone: `Vaccinated ${children} children`, activityStatusId: 2 },
+  ]);
+});
+
+test('she reads that her correction of a day did not go, where another phone has reported it and the block has approved that', async () => {
+  const [first, second] = phones as [Handset, Handset];
+  breakLine(false);
+  await report(first, 8, says({ workDone: 'Training of 12', activityStatusId: 4 }));
+  mendLine();
+  later();
+  await report(second, 8, says({ workDone: 'Training of 20', activityStatusId: 4 }));
+  await decide((await onServer(8))[0]!, 14);
+  later(601_000);
+  const said = await report(first, 8, says({ workDone: 'Training of 21' }));
+  expect(said).toMatchObject({ state: 'refused', message: expect.stringMatching(/approved/) });
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 20' }]);
+  expect((await first.waiting()).map(({ row }) => row.json)).toEqual([
+    expect.stringMatching('Training of 21'),
+  ]);
+});
