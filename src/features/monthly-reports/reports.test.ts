@@ -166,8 +166,9 @@ test('additional work is read in Hindi, though the server names it in English', 
   expect(read('hi', byOther)[0]).toBe('Sarpanch');
   // So is the place, where the block decides on a task.
   const { value } = taskCells.find(({ title }) => title === 'Place of Visit')!;
-  const task = { placeVisitId: 5, placeName: 'Village' };
-  expect((value as (one: Entry, at: object) => string)(task, { language: 'hi' })).toBe('गाँव');
+  // Of a plan, the server tells her the names alone.
+  for (const task of [{ placeVisitId: 5, placeName: 'Village' }, { placeName: 'Village' }])
+    expect((value as (one: Entry, at: object) => string)(task, { language: 'hi' })).toBe('गाँव');
 });
 
 test('additional work that was chosen anew leaves the names of the old choice behind', () => {

@@ -89,7 +89,8 @@ export const taskCells: readonly Column<Entry>[] = [
     width: 0.34,
     value({ advncWorkId, advncWorkName, advncWorkNameHn }, { language, urban }) {
       const list = urban ? 'urbanAdvWorkList' : 'advWorkList';
-      const inHindi = language === 'hi' && (advncWorkNameHn || choiceIn(list, advncWorkId, language));
+      const inHindi =
+        language === 'hi' && (advncWorkNameHn || choiceIn(list, advncWorkId, language, advncWorkName));
       return orNA(inHindi || advncWorkName);
     },
   },
@@ -98,7 +99,7 @@ export const taskCells: readonly Column<Entry>[] = [
     title: text('Place of Visit'),
     value({ placeVisitId, placeName }, { language, urban }) {
       const list = urban ? 'urbanVisitPlaceList' : 'visitPlaceList';
-      return orNA((language === 'hi' && choiceIn(list, placeVisitId, language)) || placeName);
+      return orNA((language === 'hi' && choiceIn(list, placeVisitId, language, placeName)) || placeName);
     },
   },
   cell(text('Other visit details'), 'otherVisit'),

@@ -6,7 +6,7 @@ import type { Column, ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isRejected, RecordStatus, rejectRemark } from '@/records/chain';
 import { store } from '@/state';
-import { getLabelByIdAndMasters } from '@/state/labels';
+import { getLabelByIdAndMasters, getLabelByNameAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
 import { calculateNumberOfDaysLeft, calculateNumberOfDaysSubmitted, lengthOf } from './days';
@@ -58,11 +58,20 @@ export const statusLine = <Row extends ListedRecord>(
   isSettled,
 });
 
-/** What the phone's list calls the choice of a row, in the language of the screen: the server may have it in English. */
-export const choiceIn = (name: ReferenceName, id: unknown, language: Language): string | undefined =>
-  id
-    ? getLabelByIdAndMasters(pickList(name, store.getState().master[name]), Number(id), language)
-    : undefined;
+/**
+ * What the phone's list calls the choice of a row, in the language of the screen: the server may have it in English, and
+ * some of its lists tell no more than that.
+ */
+export const choiceIn = (
+  name: ReferenceName,
+  id: unknown,
+  language: Language,
+  label?: unknown,
+): string | undefined => {
+  const list = pickList(name, store.getState().master[name]);
+  if (id) return getLabelByIdAndMasters(list, Number(id), language);
+  return label ? (getLabelByNameAndMasters(list, String(label), language) ?? undefined) : undefined;
+};
 
 /** Around the monthly report, the roles of a town are not shown the status. */
 export const ruralStatusLine = <Row extends ListedRecord>(

@@ -34,7 +34,6 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   const insets = useSafeAreaInsets();
   const [userName, setUserName] = useState<string>();
   const [roleName, setRoleName] = useState<string>();
-  const [toHindi, setToHindi] = useState(false);
 
   useEffect(() => {
     void saveLanguagePref(currentLanguage());
@@ -51,11 +50,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   // Leaving a worker closes her open form: left open, it would be saved as the supervisor's own.
   const go = (name: DrawerItem) =>
     acting().worker || isBorrowed(name) ? openItem(name) : navigation.navigate(name);
-  // The first press is always for English, whatever is shown.
-  const switchLanguage = () => {
-    void setLanguage(toHindi ? 'hi' : 'en');
-    setToHindi(!toHindi);
-  };
+  const switchLanguage = () => void setLanguage(currentLanguage() === 'hi' ? 'en' : 'hi');
 
   const entry = (label: string, icon: IconName, press: () => void, current = false) => (
     <Pressable
