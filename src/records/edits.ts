@@ -161,8 +161,8 @@ export function overNewest(
 }
 
 /**
- * Her edit of a record that waits, laid over that: another form may have changed it since hers was opened. What only the
- * server's newest copy tells is looked at when it is sent.
+ * Her edit of a record that waits, laid over that: another form may have changed it since hers was opened. Both are hers: what
+ * she has entered last stands, with the answers above it. What only the server's newest copy tells is looked at when it is sent.
  */
 export function overHeld(
   { keepsRows: _keeps, overNewest: _last, ...kind }: RecordKind,
@@ -171,7 +171,9 @@ export function overHeld(
   newest: AnyRecord,
 ): AnyRecord {
   const copies = { madeFrom, newest, waits: true };
-  return { ...newest, ...overNewest(kind, typed, changedKeys(kind, typed, madeFrom), copies) };
+  const changed = changedKeys(kind, typed, madeFrom);
+  const laid = { changed, body: overNewest(kind, typed, changed, copies) };
+  return { ...newest, ...withAnswersAbove(kind, typed, copies, laid).body };
 }
 
 /** An edit that waits, and what it was begun from, with the numbers that their new rows have by now, as a report tells. */
@@ -389,18 +391,17 @@ export function rowsDecidedSince(
   kind: RecordKind,
   typed: AnyRecord,
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
-): string[] {
+): AnyRecord[] {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
   const isDecided = (row: AnyRecord) => stepOf(row) === ApprovalLevel.FullyApproved || isRejected(row);
   return Object.entries(kind.rows ?? {}).flatMap(([name, key = '']) => {
-    const numberOf = (row: AnyRecord) => String(row[key]);
     const twin = (record: AnyRecord, row: AnyRecord) =>
-      rowsIn(record, name).find((one) => numberOf(one) === numberOf(row));
+      rowsIn(record, name).find((one) => String(one[key]) === String(row[key]));
     const isLost = (row: AnyRecord) => {
       const before = twin(then, row);
       return !!before && !isDecided(before) && !isLeftAsWas(twin(typed, row), before);
     };
-    return Array.isArray(typed[name]) ? rowsIn(now, name).filter(isDecided).filter(isLost).map(numberOf) : [];
+    return Array.isArray(typed[name]) ? rowsIn(now, name).filter(isDecided).filter(isLost) : [];
   });
 }
 

@@ -136,6 +136,7 @@ function overNumbered(
   keeps: boolean,
 ): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
+  const isOut = (row?: AnyRecord) => !row || row.isDeleted === true;
   // A server may number all rows anew at a save, which shows in one that reads as before. Then no row can be told
   // from another, and her list goes as she has it.
   const isBack = (row: AnyRecord) => now.some((one) => isAlike({ ...row, id: null }, one));
@@ -157,12 +158,13 @@ function overNumbered(
     const isLater = key === 'id' && (!newest || arrived.some((number) => isAlike(number, row.id)));
     const before = find(then, row) ?? (isLater ? firstSent(row) : undefined);
     const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
-    if (!before && !newest) return row;
+    // What somebody has taken out is there anew where she has entered it since.
+    if (!before && isOut(newest)) return row;
     // A form may have a row for each question: one that she has left open is no answer to what somebody else has entered.
     if (!before)
       return withIdsOf(fieldsOver(row, without(newest!, Object.keys(row)), newest!, versions), newest!);
     // A request of hers has taken it out, and she gives it back: the server is to have it anew.
-    if (!newest && find(then, row) && typed.some((rows) => !find(rows, row)))
+    if (!newest && find(then, row) && typed.some((rows) => isOut(find(rows, row))))
       return key === 'id' ? { ...row, id: null } : row;
     if (!newest)
       return versions.every((one) => isLeftAsWas(telling({ key, workedOut }, one), before)) ? [] : row;

@@ -70,7 +70,7 @@ import {
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
-import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
+import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
 
 /** Why no further record would fare better just now. */
 type Stop = 'offline' | 'busy' | 'signedOut';
@@ -467,8 +467,12 @@ async function askAboutDecision(
   });
   // What was decided row by row stays so: of the whole it would be wrong to say that it must be approved again.
   const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, typed, edit);
-  if (rows.length > 0)
-    return askAboutEdit(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided });
+  if (rows.length > 0) {
+    const remark = rows.flatMap((one) => rejectRemark(one) || []).join(', ') || undefined;
+    const about = rows.flatMap(({ date }) => (date ? dayOf(date) : []));
+    const question = `rows/${rows.map((one) => one.id).join()}`;
+    return askAboutEdit(trip, kind, row, question, { message: partlyDecided, remark, about });
+  }
   if (decided) {
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
