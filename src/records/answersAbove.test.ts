@@ -126,3 +126,10 @@ test('a permanent address that she has entered is not lost in silence where some
   const { press } = await openedBefore('death', 'death', before, { isCrPr: true, ptolaName: 'Upper' });
   expect(await press({ ptolaName: 'Her village' })).toMatchObject(isAsked);
 });
+
+test('the village that somebody has corrected stays, where her form fills in the block around it', async () => {
+  const before = { cdistrictId: null, cblockId: null, cclusterId: null, cvillageId: 601 };
+  const { press, there } = await openedBefore('death', 'death', before, { cvillageId: 602 });
+  expect(await press({ familyMob: '9876511111' })).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ cvillageId: 602, familyMob: '9876511111' });
+});

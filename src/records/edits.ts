@@ -239,7 +239,9 @@ export function workedOutAgain(
   for (const { from, gives, by } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
-    if (isHers && isTheirs) continue;
+    // Where nothing stood, her form may have filled it in by itself.
+    const isFilledIn = isHers && !by && from.every((name) => isNothing(now[name]));
+    if ((isHers && isTheirs) || isFilledIn) continue;
     // From hers her form has worked them out: only where somebody else's has come in is that done again, and not where she
     // has typed another value.
     const usual: AnyRecord = (isHers && by?.(body)) || {};
