@@ -95,6 +95,30 @@ test.each<[string, string, string, AnyRecord, AnyRecord, AnyRecord]>([
     { cvillageId: 602 },
     { cblockId: 202, cvillageId: 701 },
   ],
+  [
+    'the village of a death in a block that her form has only filled in',
+    'death',
+    'death',
+    { cdistrictId: null, cblockId: null, cvillageId: 601 },
+    { cvillageId: 602 },
+    { cblockId: 202, cvillageId: 701 },
+  ],
+  [
+    "the number of a mother's death that was none",
+    'death',
+    'death',
+    { dob: '1995-01-01', age: 31, genderId: 2, deathTypeId: 2, deathReasonId: 1, rchNo: null },
+    { rchNo: '123456789012' },
+    { dob: '1950-01-01', age: 76, deathTypeId: 1, deathReasonId: null },
+  ],
+  [
+    'the live births of fewer pregnancies',
+    'pregnantWoman',
+    'pregnancy',
+    { prevPregnancyNo: 3, prevLiveBirthsNo: 1 },
+    { prevLiveBirthsNo: 3 },
+    { prevPregnancyNo: 1 },
+  ],
 ])(
   '%s is not hidden in silence where somebody else has changed the answer above it',
   async (_, table, sample, before, hers, theirs) => {
@@ -126,3 +150,38 @@ test('a permanent address that she has entered is not lost in silence where some
   const { press } = await openedBefore('death', 'death', before, { isCrPr: true, ptolaName: 'Upper' });
   expect(await press({ ptolaName: 'Her village' })).toMatchObject(isAsked);
 });
+
+const nowhere = { cdistrictId: null, cblockId: null, cclusterId: null };
+test.each<[string, string, string, AnyRecord, AnyRecord, AnyRecord]>([
+  [
+    'the village of a death, where her form has filled in the block around it',
+    'death',
+    'death',
+    { ...nowhere, cvillageId: 601 },
+    { familyMob: '9876511111' },
+    { cvillageId: 602 },
+  ],
+  [
+    'the block of a death, where her form has filled in her own',
+    'death',
+    'death',
+    { ...nowhere, cvillageId: null },
+    { familyMob: '9876511111' },
+    { cblockId: 202, cclusterId: 311, cvillageId: 650 },
+  ],
+  [
+    'that no antenatal care was given, where her form has filled in how the child moves',
+    'anc',
+    'antenatal visit',
+    { isAborted: false, isAncDone: true, ancDate: '2026-12-01', fetalMoveId: null },
+    { diastolic: 88 },
+    { isAncDone: false, ancDate: null },
+  ],
+])(
+  '%s stays as somebody else has entered it, and she is asked nothing',
+  async (_, table, sample, before, hers, theirs) => {
+    const { press, there } = await openedBefore(table, sample, before, theirs);
+    expect(await press(hers)).toMatchObject({ state: 'sent' });
+    expect(await there()).toMatchObject({ ...theirs, ...hers });
+  },
+);

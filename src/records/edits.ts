@@ -22,14 +22,28 @@ const fixedForAll = [
  */
 const ANSWERED = '@answered';
 
-/** The record that she opened, with a note of what she has answered in its form since that `began`. */
+/** Names what her form has filled in by itself, where nothing stood: it gives way to what somebody else has entered. */
+const FILLED_IN = '@filledIn';
+
+/** The record that she opened, with notes of what she has answered in its form since that `began`, and what it has itself. */
 export function withAnswers(opened: AnyRecord, typed: AnyRecord, began: AnyRecord): AnyRecord {
   const isAnswered = (name: string) =>
     isAlike(typed[name], began[name]) && isAnsweredInOne(typed[name], began[name]);
   const before = (opened[ANSWERED] ?? []) as readonly string[];
   const names = [...new Set([...before, ...Object.keys(typed).filter(isAnswered)])];
-  return names.length > 0 ? { ...opened, [ANSWERED]: names } : opened;
+  const isNew = (name: string) => isNothing(opened[name]) && !isNothing(typed[name]);
+  const known = opened[FILLED_IN] as readonly string[] | undefined;
+  // Without the values with which it began, nobody can tell.
+  const filledIn = known ?? (began === typed ? [] : Object.keys(typed).filter(isNew));
+  return {
+    ...opened,
+    ...(names.length > 0 && { [ANSWERED]: names }),
+    [FILLED_IN]: filledIn.filter((name) => isLeftAsWas(typed[name], began[name])),
+  };
 }
+
+const isFilledIn = ({ [FILLED_IN]: names = [] }: AnyRecord, name: string): boolean =>
+  (names as readonly string[]).includes(name);
 
 /** The keys of a request in which it differs from the record that it was made from. */
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
@@ -45,6 +59,17 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
   return Object.keys(body).filter(
     (name) => answered.includes(name) || (!isLeft(name) && !isShownNumber(name)),
   );
+}
+
+/** What she has changed, in this request or an `earlier` one, and nobody else has entered where her form had only filled it in. */
+export function changedByHer(
+  kind: RecordKind,
+  body: AnyRecord,
+  { madeFrom, newest, earlier }: { madeFrom: AnyRecord; newest: AnyRecord; earlier: readonly string[] },
+): string[] {
+  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
+  const givesWay = (name: string) => isFilledIn(madeFrom, name) && !isAlike(now[name], then[name]);
+  return [...new Set([...changedKeys(kind, body, madeFrom), ...earlier])].filter((name) => !givesWay(name));
 }
 
 const isFixed = (kind: RecordKind, name: string) =>
@@ -130,6 +155,10 @@ export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies)
 const isGroup = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** A row whose answers follow from others is laid over the newest as a record is. */
+const kindOfRow = ({ title, entity, inRows = {} }: RecordKind, name: string): RecordKind | undefined =>
+  inRows[name] && { title, entity, follows: inRows[name] };
+
 /** The request with its own keys, in which the values that she left alone are the newest. */
 export function overNewest(
   kind: RecordKind,
@@ -148,14 +177,22 @@ export function overNewest(
       return fieldsOver(own, before, newest, versions);
     }
     if (kind.rows?.[name] && Array.isArray(own) && Array.isArray(newest)) {
-      return rowsOver(innerRows(kind, name, body, copies), kind.keepsRows?.includes(name));
+      const rows = innerRows(kind, name, body, copies);
+      const laid = rowsOver(rows, kind.keepsRows?.includes(name));
+      const ofRow = kindOfRow(kind, name);
+      return ofRow
+        ? laid.map((row) => {
+            const [its, theirs] = [rows.own, rows.now].map((list) => twinIn(rows.key, list, row));
+            return its && theirs ? workedOutAgain(ofRow, its, row, theirs) : row;
+          })
+        : laid;
     }
     if (changed.includes(name)) return own;
     const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
     return inPlaceOf(own, isNumber ? now.aadharNo : newest, before);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
-  const laid = workedOutAgain(kind, body, merged, now);
+  const laid = workedOutAgain(kind, body, merged, now, madeFrom);
   // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
   return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered], copies.typed ?? []) ?? laid;
 }
@@ -230,6 +267,7 @@ export function workedOutAgain(
   body: AnyRecord,
   merged: AnyRecord,
   now: AnyRecord,
+  madeFrom: AnyRecord = {},
 ): AnyRecord {
   /** Her values. Where the server keeps the rows that a request leaves out, it is told of those that she does not have. */
   const hers = (name: string) => {
@@ -241,7 +279,8 @@ export function workedOutAgain(
   for (const { from, gives, by } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
-    if (isHers && isTheirs) continue;
+    const isNobodys = isHers && !by && from.every((name) => isFilledIn(madeFrom, name));
+    if ((isHers && isTheirs) || isNobodys) continue;
     // From hers her form has worked them out: only where somebody else's has come in is that done again, and not where she
     // has typed another value.
     const usual: AnyRecord = (isHers && by?.(body)) || {};
@@ -259,18 +298,18 @@ export function workedOutAgain(
   return laid;
 }
 
-/** Tells which values she has changed herself. What her form has worked out from others that she changed is none of them. */
-const enteredIn =
-  ({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) =>
-  (name: string): boolean =>
-    changed.includes(name) &&
-    !follows.some(
-      ({ from, gives, by }) =>
-        !!by &&
-        gives.includes(name) &&
-        from.some((one) => changed.includes(one)) &&
-        isAlike((by(typed) as AnyRecord)[name], typed[name]),
-    );
+/** Tells which values she has changed herself. What her form has worked out from others is none of them. */
+function enteredIn({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) {
+  const isWorkedOut = (name: string, { from, gives, by }: Follows<AnyRecord>): boolean => {
+    if (!by || !gives.includes(name) || from.includes(name)) return false;
+    // Of a list, a form only takes out what others rule out: the rest is hers, unless she has changed those.
+    const isList = Array.isArray(typed[name]);
+    if (isList && !from.some((one) => changed.includes(one))) return false;
+    const others = isList ? typed : { ...typed, [name]: undefined };
+    return isAlike((by(others) as AnyRecord)[name], typed[name]);
+  };
+  return (name: string): boolean => changed.includes(name) && !follows.some((one) => isWorkedOut(name, one));
+}
 
 /**
  * Her edit with the answers that she left alone, and somebody else has changed: where a child was born at home, the hospital
@@ -284,7 +323,8 @@ export function withAnswersAbove(
 ): { called: readonly string[]; changed: string[]; body: AnyRecord } {
   const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
   const isEntered = enteredIn(kind, typed, laid.changed);
-  const isHers = (name: string) => isEntered(name) && !isOpen(typed[name]);
+  const isHers = (name: string) =>
+    isEntered(name) && !isFilledIn(copies.madeFrom, name) && !isOpen(typed[name]);
   const loses = ({ gives }: Follows<AnyRecord>, record: AnyRecord) =>
     gives.some((name) => isHers(name) && isOther(record)(name));
   let whole = { called: [] as readonly string[], ...laid };
@@ -294,9 +334,39 @@ export function withAnswersAbove(
     if (!called || !isTheirs || !loses(follow, whole.body)) continue;
     const changed = [...new Set([...whole.changed, ...from, ...gives])];
     const body = overNewest(kind, typed, changed, copies);
-    if (!loses(follow, body)) whole = { called: [...whole.called, called], changed, body };
+    const name = typeof called === 'function' ? called(typed) : called;
+    if (!loses(follow, body)) whole = { called: [...whole.called, name], changed, body };
+  }
+  for (const name of Object.keys(kind.inRows ?? {})) {
+    const rows = rowsWithAnswersAbove(kind, name, typed, copies, rowsIn(whole.body, name));
+    const called = [...new Set([...whole.called, ...rows.flatMap((row) => row.called)])];
+    if (called.length > whole.called.length)
+      whole = { ...whole, called, body: { ...whole.body, [name]: rows.map(({ body }) => body) } };
   }
   return whole;
+}
+
+/** The same for the rows of a list inside the record. */
+function rowsWithAnswersAbove(
+  kind: RecordKind,
+  name: string,
+  typed: AnyRecord,
+  copies: Copies,
+  laid: readonly AnyRecord[],
+): { called: readonly string[]; body: AnyRecord }[] {
+  const rows = innerRows(kind, name, typed, copies);
+  const ofRow = kindOfRow(kind, name)!;
+  const answers = ofRow.follows!.flatMap(({ from, gives }) => [...from, ...gives]);
+  return laid.map((row) => {
+    const [own, madeFrom, newest] = [rows.own, rows.then, rows.now].map((list) =>
+      twinIn(rows.key, list, row),
+    );
+    if (!own || !madeFrom || !newest) return { called: [], body: row };
+    const versions = [own, ...rows.typed.flatMap<AnyRecord>((list) => twinIn(rows.key, list, row) ?? [])];
+    const changed = answers.filter((one) => versions.some((its) => !isLeftAsWas(its[one], madeFrom[one])));
+    const { called, body } = withAnswersAbove(ofRow, own, { madeFrom, newest }, { changed, body: row });
+    return { called, body: called.length > 0 ? { ...row, ...withOnly(body, answers) } : row };
+  });
 }
 
 /** A new record with what it has copied from others as it reads there by now, and what follows from that. */

@@ -137,8 +137,23 @@ export interface Follows<Rec> {
    * What the form calls the answer under `from`, where somebody may rightly give it back: where another has changed it, and
    * what she has entered below it would be lost, she is asked. A pregnancy that somebody has found stays.
    */
-  called?: string;
+  called?: ByRecord<Rec, string>;
 }
+
+/** Answers that are chosen one within the other, from the widest down. Those above others have the name of their question. */
+export const eachWithin = <Rec>(
+  ...answers: readonly (readonly [name: keyof Rec & string, called?: string])[]
+): Follows<Rec>[] =>
+  answers.flatMap(([name, called], place) =>
+    called ? [{ from: [name], gives: answers.slice(place + 1).map(([below]) => below), called }] : [],
+  );
+
+/** What follows in each row of a record's lists, under the list's name. */
+type InRows<Rec> = {
+  [Name in keyof Rec & string]?: NonNullable<Rec[Name]> extends readonly (infer Row)[]
+    ? readonly Follows<Row>[]
+    : never;
+};
 
 /**
  * Everything that is a kind's own on the road that all records travel: from a form, over the phone, to the
@@ -305,6 +320,8 @@ export interface RecordKind<Rec extends object = any> {
    * copy, some of those others may be hers and some the server's.
    */
   follows?: readonly Follows<Rec>[];
+  /** The same within each row of the `rows`, as a hospital and its type. */
+  inRows?: InRows<Rec>;
   /**
    * Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it, and `typed` is
    * what she had entered for each request of that.

@@ -241,7 +241,8 @@ async function keepTyped<Rec extends object>(
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
-  const withHers = (record: AnyRecord) => withAnswers(record, fields as AnyRecord, begun as AnyRecord);
+  const began = (begun === typed ? fields : begun) as AnyRecord;
+  const withHers = (record: AnyRecord) => withAnswers(record, fields as AnyRecord, began);
   const listed = withoutMarks<AnyRecord>(opened ?? {});
   // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
   const shown = withHers(Object.keys(listed).length > 0 ? listed : (begun as AnyRecord));

@@ -41,7 +41,7 @@ import {
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
 import {
-  changedKeys,
+  changedByHer,
   correctedSince,
   decidedSince,
   decisionOn,
@@ -375,7 +375,12 @@ async function layOverNewest(
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
   const newest = copy && copy.createdAt.getTime() > 0 ? readRecord(copy.json) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
-  const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
+  const versions = {
+    madeFrom: madeFrom ?? {},
+    newest: newest ?? madeFrom ?? {},
+    earlier: note.changed ?? [],
+  };
+  const changed = changedByHer(kind, record, versions);
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
   if (!madeFrom || !newest) {
     if (isEarly) return early;

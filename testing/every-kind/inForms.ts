@@ -7,24 +7,22 @@ import { act, cleanup, fireEvent } from '@testing-library/react-native';
 import { kinds } from '@/features/kinds';
 import type { AnyValues } from '@/forms/check';
 import { OpenForm } from '@/forms/openForm';
-import { network } from '@/platform/network';
 import { acting } from '@/records/acting';
 import { sendAgain } from '@/records/attempts';
 import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listRecords, listWith, refreshList } from '@/records/lists';
 import { readAgain } from '@/records/lookAgain';
-import { reasonText } from '@/records/reason';
 import type { Listed } from '@/records/rows';
 import { discardRecord, saveRecord } from '@/records/save';
 import { write } from '@/store/database';
-import { uploadAll, waitingRecords } from '@/sync/upload';
 
 import { forgetAlerts, lookFor, read, saveButton, tick } from '../hands';
 import { breakLine, later, mendLine } from '../line';
-import { newRecord, samples, userOf, type Before, type Sample } from '../samples';
+import { newRecord, samples, userOf, type Sample } from '../samples';
 import { desk, open, signIn } from '../screens';
 
 import { changesIn } from './changes';
+import { before, enter, upload, user, waiting } from './entering';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));
@@ -46,38 +44,7 @@ jest.spyOn(OpenForm.prototype, 'surround').mockImplementation(function (this: Op
   surround.apply(this, given);
 });
 
-const user = () => acting().user!.userCode;
-const waiting = () => waitingRecords(kinds, user());
 const rowsOf = (table: string): Promise<AnyRecord[]> => desk().demo(`records?kind=${table}`);
-
-/** Keeps a record of a sample on the phone, as if she had entered it without network. */
-async function enter(sample: Sample): Promise<Listed<AnyRecord>> {
-  const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
-  const typed = await sample.typed(before);
-  const start = { ...(await sample.start(planned)), ...typed };
-  const values = { ...start, ...sample.corrected(sample.mark(1), start) };
-  const request = (await sample.finish?.(values)) ?? values;
-  jest.spyOn(network, 'state').mockImplementation(async () => ({ connected: false }));
-  const kind: RecordKind = { ...sample.kind, needsNetwork: undefined };
-  expect(await saveRecord(kind, request, planned)).toMatchObject({ state: 'kept' });
-  jest.spyOn(network, 'state').mockImplementation(async () => ({ connected: true }));
-  return (await listRecords<AnyRecord>(kind, { sync_status: 0 }))[0]!;
-}
-
-async function upload(some: readonly RecordKind[] = kinds): Promise<string[]> {
-  const { left, refreshed } = await uploadAll(some, user());
-  await refreshed;
-  return left.map(({ reason }) => reasonText(reason));
-}
-
-const before: Before = {
-  waiting: (name) => enter(samples[name]!),
-  async sent(name) {
-    await enter(samples[name]!);
-    expect(await upload()).toEqual([]);
-    return (await listRecords(samples[name]!.kind))[0];
-  },
-};
 
 /** What is typed in a dialog or on a page of its own is not opened again: it is saved anew. */
 async function saveAnew(sample: Sample, { rowKey }: Listed<AnyRecord>, mark: unknown): Promise<string> {

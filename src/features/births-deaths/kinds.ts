@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import { checkApprovalEligibilityStatus, RoleId, supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { defineKind, eachWithin, type AnyRecord, type Follows, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -76,6 +76,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   echo: twinOf,
   overNewest: withStatusesOfBoth,
   follows: [
+    { from: ['familyMbrId'], gives: ['ecId'], called: text('Family ID') },
     // What the form takes over of the mother: another one has numbers of her own.
     {
       from: ['familyMbrId', 'ecId'],
@@ -99,6 +100,15 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
 
 export const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
 
+/** What is asked of a death of this type alone. */
+const asked = (...above: readonly (readonly [name: keyof Death & string, called: string])[]) =>
+  above.map(([name, called]): Follows<Death> => ({
+    from: [name],
+    gives: ['husbandName', 'rchNo', 'deathReasonId'],
+    by: answersOfType,
+    called,
+  }));
+
 export const death = defineKind<Death>({
   title: text('Death Registration'),
   entity: 'DeathRegistration',
@@ -113,9 +123,32 @@ export const death = defineKind<Death>({
   follows: [
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
-    { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
-    // The form fills the wider places in from her own post, where a record lacks them.
-    { from: ['cblockId', 'cclusterId'], gives: ['cvillageId', 'cwardId'], called: text('Village') },
+    // Age and gender decide on the type, too.
+    ...asked(
+      ['deathTypeId', text('Type of Death')],
+      ['dob', text('Date of Birth')],
+      ['genderId', text('Gender')],
+    ),
+    ...eachWithin<Death>(
+      ['cdistrictId', text('District')],
+      ['cblockId', text('Block')],
+      ['cclusterId', text('Cluster')],
+      ['chscHwcId', text('HSC/HWC')],
+      ['cvillageId', text('Village')],
+      ['cwardId'],
+    ),
+    ...eachWithin<Death>(
+      ['plocationTypeId', text('Location Type')],
+      ['ptolaName'],
+      ['pmohalla'],
+      ['pblockTypeId', text('Block Type')],
+      ['pdistrictId', text('District')],
+      ['pblockId', text('Block')],
+      ['pclusterId', text('Cluster')],
+      ['phscHwcId', text('HSC/HWC')],
+      ['pvillageId', text('Village')],
+      ['pwardId'],
+    ),
     // Whoever gave the last word on the tick has also given the address under it.
     { from: ['isCrPr'], gives: permanentAddress, called: text('Same as the current address') },
     {

@@ -32,6 +32,7 @@ export const hbnc = defineKind<HbncReport>({
   mode: hbncMode,
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
+  follows: [{ from: ['fnYearId'], gives: ['monthId'], called: text('Select Year') }],
   identity: ['monthId', 'fnYearId'],
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }, 'financialYearsListHbyc'),
   countedFor: korvelSathiRoles,

@@ -27,6 +27,7 @@ import {
   openedRows,
   sentRows,
   withSkillsCounted,
+  wordsOf,
   type ListName,
   type Row,
 } from './questions';
@@ -101,7 +102,17 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   echo: (listed) =>
     Object.fromEntries(listNames.flatMap((name) => (listed[name] ? [[name, openedRows(listed[name])]] : []))),
   rows: { clusterMeetingList: 'quesId', hscHwcMeetingList: 'quesId', chcMeetingList: 'quesId' },
+  inRows: {
+    clusterMeetingList: [{ from: ['answer'], gives: ['reason'], called: wordsOf }],
+    hscHwcMeetingList: [{ from: ['answer'], gives: ['reason'], called: wordsOf }],
+    chcMeetingList: [{ from: ['answer'], gives: ['remarks'], called: wordsOf }],
+  },
   follows: [
+    {
+      from: ['meetingTypeId'],
+      gives: ['meetingDate', 'venueTypeId', ...listNames],
+      called: text('Meeting Type'),
+    },
     followsVenue,
     {
       from: ['clusterMeetingList'],

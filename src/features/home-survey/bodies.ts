@@ -1,6 +1,6 @@
 // The requests of a survey's three forms, and of a member.
 import { DateHelper, storedDay } from '@/base/dates';
-import { without, withOnly } from '@/base/values';
+import { without } from '@/base/values';
 import { acting } from '@/records/acting';
 import { isAlike, isNothing } from '@/records/alike';
 import { isUrban } from '@/records/places';
@@ -145,28 +145,6 @@ const isSameIllness = (one: SurveyRow, other: SurveyRow): boolean =>
   isAlike(one.diseaseId, other.diseaseId) &&
   (Number(one.diseaseId) !== OTHER_DISEASE || isAlike(one.diseaseType, other.diseaseType));
 
-/** What the form offers only below another answer. */
-const below = {
-  diseaseTypeId: ['diseaseId'],
-  facTypeId: ['facSubtypeId', 'facName'],
-} as const;
-
-/**
- * An illness and its sort are one answer, as a facility and its type: where two people have corrected them, hers is last.
- * `earlier`: the row as it was when she began, and in each request of hers since.
- */
-function asOneAnswer(row: SurveyRow, earlier: readonly SurveyRow[], now?: SurveyRow): SurveyRow {
-  const [before] = earlier;
-  if (!before || !now) return row;
-  const hers = (Object.keys(below) as (keyof typeof below)[]).filter(
-    (above) =>
-      !earlier.some((one) => isAlike(now[above], one[above])) &&
-      isAlike(row[above], now[above]) &&
-      below[above].some((name) => !isNothing(row[name]) && !isAlike(row[name], now[name])),
-  );
-  return { ...row, ...withOnly(before, hers) };
-}
-
 /** An illness that somebody else has added, too, is one: two would each have follow-ups of their own. */
 function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
   const rows = survey.homeSurveyDiseaseList ?? [];
@@ -191,8 +169,6 @@ function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
  */
 export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
   const survey = eachOnce(typed, earlier);
-  const itsIn = (of: Survey | undefined, { id }: SurveyRow) =>
-    of?.homeSurveyDiseaseList?.find((one) => !!id && one.id === id);
   // Number and day do not tell two follow-ups apart: two people may enter one for the same disease on the same day.
   const isSame = (one: FollowUp, other: FollowUp) =>
     Number(one.followUpNum) === Number(other.followUpNum) &&
@@ -229,16 +205,7 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
     // A follow-up that was entered by itself goes without the earlier ones.
     return { ...row, homeSurveyFollowUpList: known.length > 0 ? [...known, ...others, ...added] : added };
   };
-  return {
-    ...survey,
-    homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map((row) =>
-      asOneAnswer(
-        after(row),
-        earlier.flatMap((one) => itsIn(one, row) ?? []),
-        itsIn(newest, row),
-      ),
-    ),
-  };
+  return { ...survey, homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map(after) };
 }
 
 type Lists = Pick<Survey, 'homeSurveyDiseaseList' | 'diarrheaCampaignList' | 'isDiarrhoeaCamp'>;

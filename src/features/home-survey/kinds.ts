@@ -109,6 +109,26 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   fixed: ['requestLogId'],
   echo: childrenOf,
   rows: { homeSurveyDiseaseList: 'id', diarrheaCampaignList: 'id' },
+  inRows: {
+    homeSurveyDiseaseList: [
+      {
+        from: ['diseaseTypeId'],
+        gives: ['diseaseId', 'diseaseType', 'diseaseName', 'diseaseNameHn'],
+        called: text('Program/Activity/Disease Type'),
+      },
+      {
+        from: ['isServiceRec'],
+        gives: ['serviceRecDate', 'serviceRecDtl'],
+        called: text('Service Received'),
+      },
+      {
+        from: ['isFacVisited'],
+        gives: ['facTypeId', 'facSubtypeId', 'facName'],
+        called: text('Facility Center Visited'),
+      },
+      { from: ['facTypeId'], gives: ['facSubtypeId', 'facName'], called: text('Facility Center Type') },
+    ],
+  },
   // Each save of the survey adds a follow-up to every disease.
   workedOut: ['homeSurveyFollowUpList'],
   overNewest: afterNewestFollowUps,

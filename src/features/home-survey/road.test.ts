@@ -484,7 +484,7 @@ test('a member whose details the server refuses does not hold back the others of
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
 });
 
-test('an illness that she corrects keeps its sort, where somebody else has corrected both', async () => {
+test('an illness that she corrects is not put under the sort that somebody else has chosen since', async () => {
   await one.signIn('61000001');
   const kind = one.kind('homeSurvey');
   const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
@@ -498,8 +498,11 @@ test('an illness that she corrects keeps its sort, where somebody else has corre
   const editor = openEditor(undefined, opened);
   await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, having(diseaseTypeId + 1, 9) as never);
   one.later(601_000);
-  const said = saveRecord(kind, having(diseaseTypeId, 4), opened, editor);
-  expect(await said).toMatchObject({ state: 'sent' });
+  const press = () => saveRecord(kind, having(diseaseTypeId, 4), opened, editor);
+  expect(await press()).toMatchObject({
+    message: expect.stringContaining('Program/Activity/Disease Type: Somebody else has changed this answer'),
+  });
+  expect(await press()).toMatchObject({ state: 'sent' });
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
   expect(there.homeSurveyDiseaseList).toMatchObject([{ diseaseTypeId, diseaseId: 4 }]);
 });

@@ -40,7 +40,15 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
-  follows: [followsDeaths, followsSigns],
+  follows: [
+    followsDeaths,
+    followsSigns,
+    {
+      from: ['isAwcPresent'],
+      gives: ['supervisedById', 'supervisedBy'],
+      called: text('Is the anganwadi worker present?'),
+    },
+  ],
   isFilledIn: ({ homeVisitDetails, isHVMissed, isChildLive }) =>
     !!homeVisitDetails?.length || isHVMissed === true || isChildLive === false,
   filledInMeanwhile: text(

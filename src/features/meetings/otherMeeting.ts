@@ -77,7 +77,14 @@ export const otherMeeting = defineKind<OtherMeeting>({
   }),
   echo: idsOnly,
   rows: { korvelOmParticipantList: 'participantId', korvelOmServiceList: 'serviceId' },
-  follows: [followsVenue],
+  follows: [
+    followsVenue,
+    {
+      from: ['meetingTypeId'],
+      gives: ['serviceRec', 'korvelOmParticipantList'],
+      called: text('Meeting Type'),
+    },
+  ],
   fixed: ['updateCount'],
   files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],
   columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({

@@ -24,6 +24,10 @@ export const nddRecord = defineServerKind<Values>({
   single: true,
   echo: (listed) => listedRecord(listed as Stored),
   rows: { nddDetatils: 'id' },
+  follows: [
+    { from: ['villageId'], gives: ['anganwadiId'], called: text('Village') },
+    { from: ['wardId'], gives: ['anganwadiId'], called: text('Ward') },
+  ],
   overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
   form: (record) =>
     (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',

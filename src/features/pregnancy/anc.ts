@@ -122,7 +122,12 @@ export const anc = defineKind<AncVisit>({
   numberedBy: 'pwId',
   amongOthers: numbered,
   follows: [
-    { from: ['isAncDone'], gives: ['ancDate'], called: text('Is Antenatal Care done?') },
+    { from: ['isAborted'], gives: ['abortionDate'], called: text('Has Woman Aborted?') },
+    {
+      from: ['isAncDone'],
+      gives: ['ancDate', 'isPmsma', 'ancServiceReceivedList', 'fetalMoveId'],
+      called: text('Is Antenatal Care done?'),
+    },
     { from: ['instTypeId'], gives: ['instId', 'instName'], called: text('ANC Facility Center') },
     givesWay('ancServiceReceivedList', 'serviceReceivedId', () => NO_SERVICE),
     givesWay('ancSymptomList', 'symptomId', () => NO_SYMPTOM),

@@ -181,6 +181,14 @@ export const pregnantWoman = defineKind<PregnantWoman>({
       gives: ['pregnancyWeeks'],
       by: (woman) => ({ pregnancyWeeks: weeksOf(woman) }),
     },
+    {
+      from: ['prevPregnancyNo'],
+      gives: ['prevLiveBirthsNo'],
+      by: ({ prevPregnancyNo, prevLiveBirthsNo }) => ({
+        prevLiveBirthsNo: Math.min(Number(prevLiveBirthsNo), Number(prevPregnancyNo)),
+      }),
+      called: text('No of Previous Pregnancy'),
+    },
     givesWay('pwSymptomList', 'symptomId', noSymptom),
     {
       from: ['pwSymptomList'],

@@ -3,6 +3,7 @@ import { without } from '@/base/values';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import {
   defineKind,
+  eachWithin,
   insertedOrUpdated,
   defineServerKind,
   type DecisionRules,
@@ -143,6 +144,14 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     const villageId = placeIdOf(first);
     return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
   },
+  follows: eachWithin(
+    ['districtId', text('District')],
+    ['blockId', text('Block')],
+    ['clusterId', text('Cluster')],
+    ['villageId', text('Village')],
+    ['hscHwcId'],
+    ['gramPanchayatId'],
+  ),
   person,
   identity: ['userCode'],
   keptMessage: insertedOrUpdated,
@@ -173,6 +182,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   form: (profile) => (isUrbanSathi(profile) ? 'UrbanKorvelSathiPage' : 'UrbanKorvelScreen'),
   save: saveProfile,
   body: urbanBody,
+  fixed: ['hierarchyTypeId'],
   // Its form writes a year that nobody has named as "None".
   echo: (listed) =>
     Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
@@ -184,6 +194,21 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
       by: ({ cphcTrOHList }) => ({
         cphcTrOHList: cphcTrOHList?.map((row, place) => ({ ...row, id: place + 1 })),
       }),
+    },
+    ...eachWithin<Profile>(
+      ['districtId', text('District')],
+      ['ulbId', text('ULB')],
+      ['blockId', text('Block/CHCs')],
+      ['uchcId'],
+      ['uphcId'],
+      ['hscHwcId'],
+      ['clusterId', text('Cluster')],
+      ['wardId'],
+    ),
+    {
+      from: ['ashaCertTrYear'],
+      gives: ['ashaCertResult', 'ashaCertResultId', 'ashaEnrNo'],
+      called: text('Asha Certification Training'),
     },
     ...openedByYes,
   ],

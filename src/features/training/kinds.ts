@@ -7,6 +7,7 @@ import { ApprovalLevel, RecordStatus } from '@/records/chain';
 import {
   defineKind,
   defineServerKind,
+  eachWithin,
   type AnyRecord,
   type FileSlot,
   type RecordKind,
@@ -79,6 +80,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   list: api.user.getTrainings,
   echo: trainersListed,
   rows: { trainerList: 'trainerId' },
+  follows: eachWithin(['slNoId', text('SL No')], ['goiId', text('GOI')], ['subGoiNum']),
   identity: ['name', 'fromDate'],
   form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
   reopened: (training) => ({ upDateFormData: reopened(training) }),
