@@ -121,6 +121,27 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
   expect(there).toMatchObject({ ...hers, ...theirs });
 });
 
+test('the husband stays as somebody else has named him, where she moves the couple to another family', async () => {
+  const { id } = (await listed('eligibleCouple'))[0]!;
+  const inFamilyOf = (name: string) => ({
+    isMarried: true,
+    isHofHusband: true,
+    hofName: name,
+    husbandName: name,
+  });
+  await correctThere('eligibleCouple', id, () => inFamilyOf('Ganesh'));
+  const opened = (await listed('eligibleCouple')).find((record) => record.id === id)!;
+  const named = { isHofHusband: false, husbandName: 'Salim' };
+  await correctThere('eligibleCouple', id, () => named);
+  one.later(601_000);
+  const { saveRecord, openEditor } = one.app.road;
+  const typed = { ...opened, ...inFamilyOf('Dinesh') };
+  const press = saveRecord(one.kind('eligibleCouple'), typed, opened as never, openEditor());
+  expect(await press).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('eligibleCouple')).find((record) => record.id === id);
+  expect(there).toMatchObject({ hofName: 'Dinesh', ...named });
+});
+
 const inHospital = { brPlace: 'Institute', instTypeId: 1, instName: 'District hospital' };
 const planning = (isFamilyPlanning: boolean, ...ids: number[]) => ({
   isPregnant: false,
@@ -147,10 +168,10 @@ test.each<[string, Parameters<typeof one.kind>[0], AnyRecord, AnyRecord, AnyReco
   [
     'a husband who is not the head, as somebody else says',
     'eligibleCouple',
-    { isMarried: true, isHofHusband: false, husbandName: 'Old' },
+    { isMarried: true, isHofHusband: false, hofName: 'Ganesh', husbandName: 'Old' },
     { husbandName: 'Hari' },
-    { isHofHusband: true, husbandName: 'The head' },
-    { isHofHusband: false, husbandName: 'Hari' },
+    { isHofHusband: true, hofName: 'Dinesh', husbandName: 'Dinesh' },
+    { isHofHusband: false, hofName: 'Dinesh', husbandName: 'Hari' },
   ],
 ])('%s goes once she has read of that, with her own answer', async (_, table, before, hers, theirs, left) => {
   const { id } = (await listed(table))[0]!;

@@ -208,11 +208,11 @@ export const eligibleCouple = defineKind<Couple>({
       called: text('Is the woman married'),
     },
     {
-      from: ['isHofHusband', 'hofName'],
+      from: ['isHofHusband'],
       gives: ['husbandName'],
-      by: headAsHusband,
       called: text('Is Head of the Family is the Husband?'),
     },
+    { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },
     {
       from: ['isFamilyPlanning'],
       gives: ['ecRegConMethodList'],
