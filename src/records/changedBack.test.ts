@@ -42,6 +42,14 @@ async function twice(sample: string, table: string, before: object, [first, then
 const birthWith = (birthStatusId: number, birthStatus: string) => () => ({
   birthStatusList: [{ birthStatusId, birthStatus }],
 });
+const twins = {
+  childName2: 'Munni',
+  genderId2: 2,
+  brTime2: '10:45',
+  brWeightGram2: 2100,
+  birthStatusList: [{ birthStatusId: 2, birthStatus: 'Twins' }],
+  twinList: [{ id: 1, childName: 'Munni', genderId: 2, brTime: '10:45', brWeightGram: 2100 }],
+};
 const heldBy = (spName: string) => () => ({
   otherServiceProviders: [{ spId: 3, spName, spDesig: 'Panch' }],
 });
@@ -63,6 +71,14 @@ test.each<[string, string, string, object, readonly Change[], object]>([
     { ...birthWith(1, 'Normal Birth')(), twinList: [] },
     [birthWith(3, 'Low Birth Weight'), birthWith(1, 'Normal Birth')],
     { birthStatusList: [{ birthStatusId: 1 }] },
+  ],
+  [
+    'a twin, whom she had taken out by mistake',
+    'birth',
+    'birth',
+    twins,
+    [birthWith(1, 'Normal Birth'), () => twins],
+    { childName2: 'Munni', birthStatusList: [{ birthStatusId: 2 }] },
   ],
   [
     'who held a meeting, as it was at first',

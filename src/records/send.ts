@@ -40,6 +40,7 @@ import {
   readAttempt,
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
+import { echoOf } from './compare';
 import {
   changedByHer,
   correctedSince,
@@ -56,7 +57,7 @@ import {
   withKnownRows,
 } from './edits';
 import { hasFailedForLong } from './failing';
-import type { AnyRecord, Need, RecordKind } from './kinds';
+import { identityOf, type AnyRecord, type Need, type RecordKind } from './kinds';
 import {
   followLists,
   isRecent,
@@ -650,7 +651,8 @@ async function settle(
   if (stop || isRefusal(kind, reply)) {
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
-    return stop ? { state: 'waiting', reason: refusalOf(reply), stop } : refuse(kind, row, refusalOf(reply));
+    if (stop) return { state: 'waiting', reason: refusalOf(reply), stop };
+    return refuse(kind, row, (await isTaken(kind, row, body)) ? { message: taken } : refusalOf(reply));
   }
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.
@@ -658,6 +660,19 @@ async function settle(
   // From now on it may be there: nobody is to read that it was not sent, or to delete it.
   tellLists(kind, row.rowKey);
   return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
+}
+
+const taken = text('Your list has this record by now. Open it there, and add what is missing.');
+
+/** Whether somebody else has entered the one record that the server takes, as that of a month. Its words say no more than that. */
+async function isTaken(kind: RecordKind, { userCode }: RecordRow, body: AnyRecord): Promise<boolean> {
+  const names = identityOf(kind, body);
+  if (!kind.single || Number(body.id) || (await listWith(kind, body, userCode).refresh())) return false;
+  const copies = await serverCopiesOf(kind, { userCode });
+  return copies.some(({ json }) => {
+    const listed = echoOf(kind, readRecord(json) ?? {});
+    return names.every((name) => isAlike(body[name], listed[name]));
+  });
 }
 
 const notThere = text('The record that this one belongs to is not on the server yet.');

@@ -55,6 +55,7 @@ export const homeVisit = defineKind<Visit>({
     'Somebody has entered this visit meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
   ),
   identity: ['childId', 'visitDays'],
+  single: true,
   called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),
   decision: {
     keys: () => ({}),

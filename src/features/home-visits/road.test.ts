@@ -178,3 +178,19 @@ test('a first visit that somebody enters while her form is open is replaced only
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toMatchObject({ homeVisitDetails: [{ answer: 'false' }] });
 });
+
+test('a visit without a number that somebody else has entered meanwhile is added to there', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  const [details, visit] = [one.kind('ChildListDetail'), one.kind('homeVisit')];
+  for (const kind of [one.kind('ChildList'), details, visit]) await refreshList(kind);
+  const { childId } = (await listRecords(details)).find(({ childName }) => childName === 'Gudiya');
+  const entered = { childId, visitDays: 28, homeVisitDetails: [{ quesId: 6, answer: true, remarks: null }] };
+  await one.offline(() => saveRecord(visit, entered));
+  const sathi = one.desk();
+  const query = { userCode: '51000001' };
+  await sathi.signIn(query.userCode);
+  const body = { ...entered, workForUserCode: worker, isWorkForOther: true };
+  expect(await sathi.call('user.saveHomeVisit', { query, body })).toMatchObject({ status: 'OK' });
+  expect((await one.upload()).left).toEqual([expect.stringContaining('Your list has this record by now')]);
+});
