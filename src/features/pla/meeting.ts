@@ -1,6 +1,6 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -49,23 +49,34 @@ const people = [...women, 'menCounts'] as const;
 type Counts = Readonly<Record<Count, number>>;
 
 /** Everybody who came, and the women among them. The castes are counted beside these groups, not with them. */
-function totalsOf(counts: Counts) {
+function totalsOf(counts: Partial<Counts>) {
   const sum = (names: readonly Count[]) => names.reduce((all, name) => all + (Number(counts[name]) || 0), 0);
   return { totalWomen: sum(women), totalParticipant: sum(people) };
 }
 
-const totals = ['totalWomen', 'totalParticipant'] as const;
-type Total = (typeof totals)[number];
+type Total = 'totalWomen' | 'totalParticipant';
 
-/** The totals that she has typed herself, other than their groups add up to. */
-interface Typed {
-  typedTotals?: readonly Total[];
-}
+/** Says of each total whether somebody has typed it, other than its groups add up to. No request holds these. */
+const typedAs = { totalWomen: 'isWomenTyped', totalParticipant: 'isParticipantTyped' } as const;
+type Typed = Partial<Record<(typeof typedAs)[Total], boolean>>;
+const totals = Object.keys(typedAs) as Total[];
 
-const isSum = (total: Total, counts: Counts) => Number(counts[total]) === totalsOf(counts)[total];
+const isTyped = (total: Total, counts: Partial<Counts>): boolean =>
+  !!Number(counts[total]) && Number(counts[total]) !== totalsOf(counts)[total];
 
-/** Whether somebody has typed a total: none of its groups add up to it. */
-const isTyped = (total: Total, counts: Counts) => !!Number(counts[total]) && !isSum(total, counts);
+const eachTotal = <Value>(value: (total: Total) => Value) =>
+  Object.fromEntries(totals.map((total) => [typedAs[total], value(total)]));
+
+/** Which totals of a meeting were typed: the server does not tell it. */
+const typedIn = (meeting: Partial<Counts> & Typed): Typed =>
+  eachTotal((total) => meeting[typedAs[total]] ?? isTyped(total, meeting));
+
+/** The totals that follow from their groups. */
+const addedUp = (meeting: Counts & Typed): Partial<Counts> =>
+  withOnly(
+    totalsOf(meeting),
+    totals.filter((total) => !meeting[typedAs[total]]),
+  );
 
 /**
  * What changes with a count: its totals, too. One that somebody has typed stays as it is, also where the groups reach it for a
@@ -73,36 +84,10 @@ const isTyped = (total: Total, counts: Counts) => !!Number(counts[total]) && !is
  */
 export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Partial<Counts> & Typed {
   const now = { ...counts, ...changes };
-  const typedTotals = totals.filter((total) =>
-    total in changes
-      ? isTyped(total, now)
-      : !!Number(now[total]) && (counts.typedTotals?.includes(total) || isTyped(total, counts)),
+  const typed: Typed = eachTotal((total) =>
+    total in changes ? isTyped(total, now) : !!Number(now[total]) && !!counts[typedAs[total]],
   );
-  const following = totals.filter((total) => !typedTotals.includes(total));
-  return { ...withOnly(totalsOf(now), following), ...changes, typedTotals };
-}
-
-/**
- * An edit that was laid over the server's `newest` copy holds counts of both. Its totals are added up again, but for one that
- * she or somebody else has typed: what her form has added up takes the place of neither.
- */
-function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom = newest]: readonly Meeting[]): Meeting {
-  const isHers = (name: Count) => Number(laid[name]) !== Number(newest[name]);
-  // As she had them: what she left alone is the newest by now.
-  const hers = { ...madeFrom, ...withOnly(laid, people.filter(isHers)) };
-  const hasTyped = (total: Total) =>
-    laid.typedTotals?.includes(total)
-      ? isHers(total) || !isTyped(total, madeFrom)
-      : isHers(total) && !isSum(total, { ...hers, [total]: laid[total] });
-  // A correction may have left a total as it was added up before.
-  const isOldSum = (total: Total) => newest[total] === madeFrom[total] && isSum(total, madeFrom);
-  const totalOf = (total: Total) => {
-    if (hasTyped(total)) return laid[total];
-    // A blank that nobody has touched stays blank.
-    const stays = isHers(total) ? isTyped(total, newest) : !isSum(total, newest);
-    return stays && !isOldSum(total) ? newest[total] : totalsOf(laid)[total];
-  };
-  return { ...laid, totalWomen: totalOf('totalWomen'), totalParticipant: totalOf('totalParticipant') };
+  return { ...addedUp({ ...now, ...typed }), ...changes, ...typed };
 }
 
 /** Those who held the meeting, where two people have each named some. */
@@ -216,7 +201,7 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
     mother3yrChild: opened?.mother3yrChild ?? 0,
     menCounts: opened?.menCounts ?? 0,
     totalParticipant: opened?.totalParticipant ?? 0,
-    ...(opened?.typedTotals && { typedTotals: opened.typedTotals }),
+    ...typedIn(opened ?? {}),
     stateId: opened?.stateId || own.stateId,
     districtId: opened?.districtId || own.districtId,
     blockTypeId: opened?.blockTypeId || own.blockTypeId,
@@ -281,12 +266,17 @@ export const pla = defineKind<Meeting>({
   form: 'PLAScreenPage',
   // The row keeps status and level for the list; the server is sent neither.
   save: (query, body) =>
-    api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
+    api.user.savePlaReg(
+      {},
+      query,
+      without(withOnly(body, Object.keys(meetingBody(PLAFormInitialValues()))), Object.values(typedAs)),
+    ),
   list: api.user.getPlaListById,
   body: meetingBody,
-  overNewest: (laid, newest, earlier, typed) =>
-    withProvidersOfBoth(withNewestTotals(laid, newest, earlier), newest, earlier, typed),
+  overNewest: withProvidersOfBoth,
   follows: [
+    ...totals.map((total) => ({ from: [typedAs[total]], gives: [total] })),
+    { from: [...people, ...Object.values(typedAs)], gives: totals, by: addedUp },
     { from: ['mtypeId'], gives: ['mtitleId', 'meetingName'], called: text('Meeting Type') },
     {
       from: ['spId'],
@@ -294,10 +284,15 @@ export const pla = defineKind<Meeting>({
       called: text('Other Service Providers Participated'),
     },
   ],
-  fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName', 'typedTotals'],
+  fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
-    return { spId: providerOf(listed), ...(villageId && { villageId }), ...(wardId && { wardId }) };
+    return {
+      ...typedIn(listed),
+      spId: providerOf(listed),
+      ...(villageId && { villageId }),
+      ...(wardId && { wardId }),
+    };
   },
   // Its level does not tell: some planned meetings have one.
   isFilledIn: isNamed,
