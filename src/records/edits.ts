@@ -27,8 +27,9 @@ const FILLED_IN = '@filledIn';
 
 /** The record that she opened, with notes of what she has answered in its form since that `began`, and what it has itself. */
 export function withAnswers(opened: AnyRecord, typed: AnyRecord, began: AnyRecord): AnyRecord {
+  // A dialog begins with some of the values alone.
   const isAnswered = (name: string) =>
-    isAlike(typed[name], began[name]) && isAnsweredInOne(typed[name], began[name]);
+    name in began && isAlike(typed[name], began[name]) && isAnsweredInOne(typed[name], began[name]);
   const before = (opened[ANSWERED] ?? []) as readonly string[];
   const names = [...new Set([...before, ...Object.keys(typed).filter(isAnswered)])];
   const isNew = (name: string) => isNothing(opened[name]) && !isNothing(typed[name]);
@@ -208,7 +209,7 @@ export function overHeld(
   newest: AnyRecord,
 ): AnyRecord {
   const copies = { madeFrom, newest, waits: true };
-  const changed = changedKeys(kind, typed, madeFrom);
+  const changed = changedByHer(kind, typed, { madeFrom, newest, earlier: [] });
   const laid = { changed, body: overNewest(kind, typed, changed, copies) };
   return { ...newest, ...withAnswersAbove(kind, typed, copies, laid).body };
 }

@@ -1,4 +1,5 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
+import { without } from '@/base/values';
 import { isOk, isRefused, listOf } from '@/server/api';
 import {
   firstOfIds,
@@ -146,6 +147,10 @@ const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId']
 export const namesPhoneKey = ({ needs = [] }: Pick<RecordKind, 'needs'>, body: AnyRecord): boolean =>
   [...links, ...needs.flatMap(({ takes }) => Object.keys(takes))].some((name) => isPhoneKey(body[name]));
 
+/** All that a new record has from one that it belongs to: a couple may have been moved to another household since. */
+const copiesOf = ({ link, takes, copies }: Need<AnyRecord>): Record<string, string | undefined> =>
+  takes[link] === 'id' ? { ...without(takes, [link]), ...copies } : { ...copies };
+
 /** For each link of a new record: the row to which it led, and the fields that read as they were copied from there. */
 type Copied = Record<string, { key: number; names: string[] }>;
 
@@ -160,9 +165,11 @@ export async function noteCopied(
   const earlier = (before && readRecord(before.copied)) as Copied | undefined;
   const waited = (before && readRecord(before.json)) ?? {};
   const copied: Copied = {};
-  for (const { link, takes, copies, kind: owners } of kind.needs ?? []) {
+  for (const need of kind.needs ?? []) {
+    const { link, takes, kind: owners } = need;
     const value = record[link];
-    if (!copies || isNothing(value)) continue;
+    const copies = copiesOf(need);
+    if (Object.keys(copies).length === 0 || isNothing(value)) continue;
     const isKey = isPhoneKey(value) || takes[link] === 'id';
     const row = isKey
       ? await rowOfOwner({ kind: owners }, value, whose.user)
@@ -193,9 +200,15 @@ export async function copiedNow(
 ): Promise<AnyRecord | undefined> {
   const copied = (readRecord(row.copied) ?? {}) as Copied;
   const values: AnyRecord = {};
-  for (const { kind, link, copies = {} } of needs) {
+  for (const need of needs) {
+    const { kind, link, takes } = need;
+    const copies = copiesOf(need);
     const { key, names = [] } = copied[link] ?? {};
-    const owners = key && (await visibleRow(kind, key, user));
+    // An earlier one may lead to another by now, as a mother who has moved to her household.
+    const isMoved = link in values && !isAlike(values[link], body[link]);
+    const owners = isMoved
+      ? await rowWith(kind, takes[link] ?? '', String(values[link]), { worker: row.userCode, user })
+      : key && (await visibleRow(kind, key, user));
     let owner =
       owners && (owners.refusal && owners.serverJson ? readRecord(owners.serverJson) : recordIn(owners));
     if (!owner) continue;

@@ -1,4 +1,5 @@
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   ANOTHER_DEVICE,
@@ -412,13 +413,18 @@ async function layOverNewest(
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = sent && !isOwn ? correctedSince(kind, sent, note.changed ?? [], copies) : [];
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
+  const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
+  const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
   const question =
     (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
     (theirs.length > 0
       ? await askAboutEdit(trip, kind, row, `theirs/${theirs.join('/')}`, { message: overtaken })
       : undefined) ??
     (called.length > 0
-      ? await askAboutEdit(trip, kind, row, `above/${called.join()}`, { message: lostBelow, about: called })
+      ? await askAboutEdit(trip, kind, row, `above/${called.join()}/${answers}`, {
+          message: lostBelow,
+          about: called,
+        })
       : undefined);
   if (question) return { ends: question };
   return { ...above, typed, over: newest };
@@ -500,6 +506,11 @@ async function sendWhatComesFirst(
     const problem = await takeOver(trip, need, linked, row);
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
+  }
+  // An upload may come hours after she has copied from them.
+  for (const { kind: owners, copies } of (trip.isUpload && row.copied && kind.needs) || []) {
+    const how = { isOldCopy: false, openedAt: Date.now() };
+    if (copies && owners.list && !owners.each) await renewList(owners, {}, row.userCode, how);
   }
   const copied = await copiedNow(kind, row, linked, trip.user);
   if (!copied) return { ends: wait(keptForNow) };

@@ -55,13 +55,13 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   body: birthBody,
   aadhaar: ['encrAadharNo'],
   needs: [
-    { ...toFamily, copies: { ...homeOfFamily, tolaName: 'tolaName', mohalla: 'mohalla' } },
     {
       kind: eligibleCouple,
       link: 'ecId',
       takes: { ecId: 'id', motherRegNo: 'regNo' },
       takesAll: true,
       copies: {
+        familyMbrId: 'familyMbrId',
         motherName: 'femaleName',
         fatherName: 'husbandName',
         motherAadhaar: 'aadharNo',
@@ -69,6 +69,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
         mobNo: 'mobNo',
       },
     },
+    { ...toFamily, copies: { ...homeOfFamily, tolaName: 'tolaName', mohalla: 'mohalla' } },
   ],
   // These lists name the newborn. They come at once: the first visit is due the next day, perhaps without network.
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],

@@ -1,0 +1,140 @@
+// What two people with a phone each can still lose. Each test fails until its cause is mended.
+import '../../testing/mocks';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const [worker, sathi] = ['61000001', '51000001'];
+const both = async () =>
+  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+
+/** Opens a record as its list opens it. */
+async function open(phone: Handset, sample: string, listed: Any) {
+  const { kind, start, opens } = phone.app.samples[sample]!;
+  const opened = ((await opens?.(listed))?.params as Any)?.formData ?? listed;
+  const begun = await start(opened);
+  return phone.open(kind, () => begun, opened);
+}
+
+test('a vaccination of a day without network has the day of birth as the Korvel Sathi has corrected it', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
+  const held = await hers.list('childVaccination');
+  const child = (await hers.list('birth')).find(({ id }) => !held.some(({ childId }) => childId === id));
+  hers.connected(false);
+  const { takenFrom, withVaccine } = hers.app.own;
+  const form = await hers.open(hers.kind('childVaccination'), hers.app.own.ChildVaccinationFormInitialValues);
+  const vaccinList = withVaccine([], { vaccineId: 4, vaccineName: 'OPV 1' }, '2026-12-20');
+  await form.press({ childId: child.id, ...takenFrom(child), vaccinList });
+  later(3_600_000);
+  const correction = await open(theirs, 'birth', await theirs.find('birth', child.id));
+  expect(await correction.press({ dob: '2026-10-03', childName: 'Sonu' })).toMatchObject({ state: 'sent' });
+  later(3 * 3_600_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  const [given] = (await there('childVaccination')).filter(({ childId }) => childId === child.id);
+  expect(given).toMatchObject({ beneficiaryName: 'Sonu', dob: expect.stringMatching('2026') });
+});
+
+test('the village of a death that she has corrected stays, where she opens it in the report before that is sent', async () => {
+  const hers = await new Handset(worker).start();
+  // An older record without a current address: the form fills in that of her post.
+  const rows = await there('death');
+  const death = rows.find(({ userCode }) => userCode === worker);
+  Object.assign(death, { cdistrictId: null, cblockId: null, cclusterId: null, chscHwcId: null });
+  Object.assign(death, { cvillageId: null });
+  await desk().demo('records', { kind: 'death', rows });
+  await hers.refresh('family', 'death');
+  hers.connected(false);
+  const form = await open(hers, 'death', await hers.find('death', death.id));
+  expect(await form.press({ cvillageId: 602 })).toMatchObject({ state: 'kept' });
+  later(3_600_000);
+  hers.connected(true);
+  const reported = (await there('death')).find(({ id }) => id === death.id);
+  const again = await open(hers, 'death', { ...reported, rowKey: death.id });
+  expect(await again.press({ familyMob: '9876511111' })).toMatchObject({ state: 'sent' });
+  const now = (await there('death')).find(({ id }) => id === death.id);
+  expect(now).toMatchObject({ familyMob: '9876511111', cvillageId: 602 });
+});
+
+test('the age and the mobile number that somebody has corrected stay, where she gives a vaccine another date', async () => {
+  const [hers, theirs] = await both();
+  const rows = await there('childVaccination');
+  // Of an infant, whose mobile number was not known.
+  const child = rows.find(({ userCode }) => userCode === worker);
+  Object.assign(child, { age: 0, mobNo: 0, statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'childVaccination', rows });
+  for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
+  const record = await hers.find('childVaccination', child.id);
+  const correction = await open(theirs, 'vaccination', await theirs.find('childVaccination', child.id));
+  expect(await correction.press({ age: 1, mobNo: '9876543210' })).toMatchObject({ state: 'sent' });
+  later(15 * 60_000);
+  const [vaccine] = record.vaccinList;
+  // The dialog begins with the date alone.
+  const editor = hers.app.openEditor(undefined, { addVaccine: 1, vaccinationDate: vaccine.vaccinationDate });
+  const { redated } = hers.app.own;
+  const of = { ...hers.kind('childVaccination'), needsNetwork: () => true };
+  const typed = redated(record, vaccine, '2026-01-05');
+  expect(await hers.app.saveRecord(of as Any, typed, record, editor)).toMatchObject({ state: 'sent' });
+  const now = (await there('childVaccination')).find(({ id }) => id === child.id);
+  expect(now).toMatchObject({ age: 1, mobNo: '9876543210' });
+});
+
+test('she is asked again about an answer above hers that somebody else has changed once more since her "Send all the same"', async () => {
+  const [hers, theirs] = await both();
+  const rows = await there('death');
+  const death = rows.find(({ userCode }) => userCode === worker);
+  const place = { cdistrictId: 101, cblockId: 201, cclusterId: 301, chscHwcId: 401, cvillageId: 601 };
+  Object.assign(death, place, { statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'death', rows });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'death');
+  const move = async (changes: Any) => {
+    later(601_000);
+    await theirs.refresh('death');
+    const form = await open(theirs, 'death', await theirs.find('death', death.id));
+    expect(await form.press(changes)).toMatchObject({ state: 'sent' });
+    later(601_000);
+  };
+  hers.connected(false);
+  const form = await open(hers, 'death', await hers.find('death', death.id));
+  expect(await form.press({ cvillageId: 602 })).toMatchObject({ state: 'kept' });
+  await move({ cblockId: 202, cclusterId: 311, chscHwcId: 411, cvillageId: 650 });
+  hers.connected(true);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('Somebody else has changed this')]);
+  // She presses "Send all the same" when the network is gone again.
+  hers.connected(false);
+  const [{ kind, row }] = (await hers.waiting()) as Any;
+  await hers.app.sendAgain(kind, row.rowKey, worker);
+  await move({ cblockId: 203, cclusterId: 321, chscHwcId: 421, cvillageId: 660 });
+  hers.connected(true);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('Somebody else has changed this')]);
+  const now = (await there('death')).find(({ id }) => id === death.id);
+  expect(now).toMatchObject({ cblockId: 203, cvillageId: 660 });
+});
+
+test.each([
+  ['pregnancy', 'pregnantWoman', false],
+  ['birth', 'birth', true],
+])(
+  'a new %s stands in the household to which the Korvel Sathi has moved the couple',
+  async (sample, name, isListNew) => {
+    const [hers, theirs] = await both();
+    for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', name);
+    const couple = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+    const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
+    hers.connected(false);
+    const { kind, start, typed } = hers.app.samples[sample]!;
+    const given = { waiting: async () => couple, sent: async () => couple };
+    const begun = { ...(await start()), ...(await typed(given)) };
+    expect(await hers.app.saveRecord(kind, begun)).toMatchObject({ state: 'kept' });
+    later(3_600_000);
+    const move = await open(theirs, 'couple', await theirs.find('eligibleCouple', couple.id));
+    const { familyMbrId, name: hofName } = another;
+    expect(await move.press({ familyMbrId, hofName })).toMatchObject({ state: 'sent' });
+    later(3_600_000);
+    hers.connected(true);
+    if (isListNew) await hers.refresh('family', 'eligibleCouple');
+    expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+    const now = (await there(name)).filter(({ ecId }) => ecId === couple.id).at(-1);
+    expect(now).toMatchObject({ familyMbrId });
+  },
+);
