@@ -27,9 +27,10 @@ const FILLED_IN = '@filledIn';
 
 /** The record that she opened, with notes of what she has answered in its form since that `began`, and what it has itself. */
 export function withAnswers(opened: AnyRecord, typed: AnyRecord, began: AnyRecord): AnyRecord {
-  // A dialog begins with some of the values alone.
+  // A dialog begins with some of the values alone: the others she has seen in the record.
+  const beganWith = (name: string) => (name in began ? began : opened)[name];
   const isAnswered = (name: string) =>
-    name in began && isAlike(typed[name], began[name]) && isAnsweredInOne(typed[name], began[name]);
+    isAlike(typed[name], beganWith(name)) && isAnsweredInOne(typed[name], beganWith(name));
   const before = (opened[ANSWERED] ?? []) as readonly string[];
   const names = [...new Set([...before, ...Object.keys(typed).filter(isAnswered)])];
   const isNew = (name: string) => isNothing(opened[name]) && !isNothing(typed[name]);
@@ -207,9 +208,12 @@ export function overHeld(
   typed: AnyRecord,
   madeFrom: AnyRecord,
   newest: AnyRecord,
+  isWaiting: boolean,
 ): AnyRecord {
   const copies = { madeFrom, newest, waits: true };
-  const changed = changedByHer(kind, typed, { madeFrom, newest, earlier: [] });
+  const changed = isWaiting
+    ? changedByHer(kind, typed, { madeFrom, newest, earlier: [] })
+    : changedKeys(kind, typed, madeFrom);
   const laid = { changed, body: overNewest(kind, typed, changed, copies) };
   return { ...newest, ...withAnswersAbove(kind, typed, copies, laid).body };
 }
@@ -417,7 +421,9 @@ export function saysToEdit(
   if (own.length === 0) return 'unchanged';
   const said = own.map((name) => ({ name, says: saysOf(kind, name, request, newest, before) }));
   // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it.
-  const isHere = said.some(({ says }) => says === 'hers');
+  // That a form writes a blank where the server had 0 shows nothing.
+  const isNews = (name: string) => changed.includes(name) || !isAlike(request.body[name], then[name]);
+  const isHere = said.some(({ name, says }) => says === 'hers' && isNews(name));
   const isTheirs = correctedIn(request.body, then, now);
   return together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
 }

@@ -1,5 +1,6 @@
 // What two people with a phone each can still lose. Each test fails until its cause is mended.
 import '../../testing/mocks';
+import { gaveUp, isSave, mendLine, reachServer } from '../../testing/line';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
@@ -138,3 +139,169 @@ test.each([
     expect(now).toMatchObject({ familyMbrId });
   },
 );
+
+test('a new pregnancy stands in the household to which she has moved the couple, also where she is asked about that move', async () => {
+  const [hers, theirs] = await both();
+  const couples = await there('eligibleCouple');
+  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
+  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
+  hers.connected(false);
+  const move = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  const { familyMbrId, name: hofName } = another;
+  expect(await move.press({ familyMbrId, hofName })).toMatchObject({ state: 'kept' });
+  const moved = await hers.find('eligibleCouple', couple.id);
+  const { kind, start, typed } = hers.app.samples.pregnancy!;
+  const begun = {
+    ...(await start()),
+    ...(await typed({ waiting: async () => moved, sent: async () => moved })),
+  };
+  expect(await hers.app.saveRecord(kind, begun)).toMatchObject({ state: 'kept' });
+  later(3_600_000);
+  const of = theirs.kind('eligibleCouple');
+  const pending: Any[] = await theirs.app.pendingRecords(
+    theirs.app.fromKind(of),
+    of.mode!,
+    { userCode: worker },
+    5,
+  );
+  const one = pending.find(({ id }) => id === couple.id);
+  expect(
+    await theirs.app.decide(of, { ...one, rowKey: one.id }, { choice: 'approve', reason: '' }),
+  ).toMatchObject({
+    state: 'sent',
+  });
+  later(3_600_000);
+  hers.connected(true);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+  const [waiting] = (await hers.waiting()) as Any;
+  await hers.app.sendAgain(waiting.kind, waiting.row.rowKey, worker);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
+  const pregnancy = (await there('pregnantWoman')).filter(({ ecId }) => ecId === couple.id).at(-1);
+  expect([now.familyMbrId, pregnancy.familyMbrId]).toEqual([familyMbrId, familyMbrId]);
+});
+
+test('a vaccination that she enters with a network has the day of birth as it was corrected hours ago', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
+  const held = await hers.list('childVaccination');
+  const child = (await hers.list('birth')).find(({ id }) => !held.some(({ childId }) => childId === id));
+  const correction = await open(theirs, 'birth', await theirs.find('birth', child.id));
+  expect(await correction.press({ dob: '2026-10-03', childName: 'Sonu' })).toMatchObject({ state: 'sent' });
+  later(5 * 3_600_000);
+  const { takenFrom, withVaccine, ChildVaccinationFormInitialValues } = hers.app.own;
+  const form = await hers.open(hers.kind('childVaccination'), ChildVaccinationFormInitialValues);
+  const vaccinList = withVaccine([], { vaccineId: 4, vaccineName: 'OPV 1' }, '2026-12-20');
+  const press = form.press({ childId: child.id, ...takenFrom(child), vaccinList });
+  expect(await press).toMatchObject({ state: 'sent' });
+  const [given] = (await there('childVaccination')).filter(({ childId }) => childId === child.id);
+  expect(given).toMatchObject({ beneficiaryName: 'Sonu', dob: expect.stringContaining('2026') });
+});
+
+test('a survey of a day without network names the member as the Korvel Sathi has corrected her', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'familyMember', 'homeSurvey');
+  const surveyed = (await hers.list('homeSurvey')).map(({ memberId }) => Number(memberId));
+  const member = (await hers.list('familyMember')).find(
+    ({ id, isHof }) => id && !isHof && !surveyed.includes(id),
+  );
+  hers.connected(false);
+  const { kind, start, typed } = hers.app.samples.survey!;
+  const begun = {
+    ...(await start()),
+    ...(await typed({ waiting: async () => member, sent: async () => member })),
+  };
+  expect(await hers.app.saveRecord(kind, begun)).toMatchObject({ state: 'kept' });
+  later(3_600_000);
+  const correction = await open(theirs, 'member', await theirs.find('familyMember', member.id));
+  expect(await correction.press({ name: 'Sunita' })).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  const [survey] = (await there('homeSurvey')).filter(({ memberId }) => Number(memberId) === member.id);
+  expect(survey).toMatchObject({ bnfName: 'Sunita' });
+});
+
+test('her "No" stands where somebody else has said "Yes" before, also where the server leaves out what is blank', async () => {
+  const [hers, theirs] = await both();
+  const rows = await there('anc');
+  const visit = rows.find(({ userCode }) => userCode === worker);
+  Object.assign(visit, { statusId: 13, approvedLevelId: 1 });
+  delete visit.diabetic;
+  await desk().demo('records', { kind: 'anc', rows });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman', 'anc');
+  const [form, own] = [
+    await open(hers, 'antenatal visit', await hers.find('anc', visit.id)),
+    await open(theirs, 'antenatal visit', await theirs.find('anc', visit.id)),
+  ];
+  expect(await own.press({ diabetic: true })).toMatchObject({ state: 'sent' });
+  later(601_000);
+  expect(await form.press({ diabetic: false })).toMatchObject({ state: 'sent' });
+  const now = (await there('anc')).find(({ id }) => id === visit.id);
+  expect(now.diabetic).toBe(false);
+});
+
+test('the discharge of a child stays, where both have put a rejected referral right', async () => {
+  const [hers, theirs] = await both();
+  const rows = await there('mtc');
+  const { id } = rows.find(({ userCode, isDischarged }) => userCode === worker && !isDischarged);
+  const rejected = { statusId: 5, approvedLevelId: 9, rejectReason: 'Wrong weight' };
+  Object.assign(
+    rows.find((one) => one.id === id),
+    rejected,
+  );
+  await desk().demo('records', { kind: 'mtc', rows });
+  for (const phone of [hers, theirs]) await phone.refresh('birth', 'mtc');
+  theirs.connected(false);
+  const own = await open(theirs, 'referral', await theirs.find('mtc', id));
+  expect(await own.press({ addmWeight: 5100 })).toMatchObject({ state: 'kept' });
+  const correction = await open(hers, 'referral', await hers.find('mtc', id));
+  expect(await correction.press({ centerName: 'Belpani' })).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  // The child leaves the centre.
+  await hers.refresh('mtc');
+  const discharge = await open(hers, 'treatment of a child', await hers.find('mtc', id));
+  const left = { dischargeDate: '2026-12-27', dischargeWeight: 6200 };
+  expect(await discharge.press(left)).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  theirs.connected(true);
+  expect(await theirs.upload()).toMatchObject({ sent: 1, left: [] });
+  const { mtcVital } = (await there('mtc')).find((one) => one.id === id);
+  expect(mtcVital).toMatchObject({ ...left, addmWeight: 5100 });
+});
+
+test('a vaccination names the child as it was corrected, where her own correction of the child does not get through', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
+  const held = await hers.list('childVaccination');
+  const { id } = (await hers.list('birth')).find((one) => !held.some(({ childId }) => childId === one.id));
+  hers.connected(false);
+  const own = await open(hers, 'birth', await hers.find('birth', id));
+  expect(await own.press({ mobNo: '9876512121' })).toMatchObject({ state: 'kept' });
+  const child = await hers.find('birth', id);
+  const { takenFrom, withVaccine, ChildVaccinationFormInitialValues } = hers.app.own;
+  const form = await hers.open(hers.kind('childVaccination'), ChildVaccinationFormInitialValues);
+  const vaccinList = withVaccine([], { vaccineId: 4, vaccineName: 'OPV 1' }, '2026-12-20');
+  expect(await form.press({ childId: id, ...takenFrom(child), vaccinList })).toMatchObject({ state: 'kept' });
+  later(3_600_000);
+  const correction = await open(theirs, 'birth', await theirs.find('birth', id));
+  expect(await correction.press({ childName: 'Sonu' })).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  hers.connected(true);
+  // The first save is that of the child.
+  let isFirst = true;
+  globalThis.fetch = async (address, options) => {
+    if (!isFirst || !isSave(address)) return reachServer(address, options);
+    isFirst = false;
+    return gaveUp();
+  };
+  await hers.upload();
+  mendLine();
+  later();
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  const [given] = (await there('childVaccination')).filter(({ childId }) => childId === id);
+  expect(given).toMatchObject({ beneficiaryName: 'Sonu', mobNo: '9876512121' });
+});

@@ -126,7 +126,7 @@ export function fieldsOver(
   // A list may leave out what is blank: then only the newest has what somebody else has filled in. A request that names no
   // number gets none.
   const filledIn = Object.entries(newest).filter(
-    ([name]) => name !== 'id' && !(name in own) && !(name in before),
+    ([name]) => name !== 'id' && !(name in own) && isNothing(before[name]),
   );
   return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
 }

@@ -1,5 +1,5 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
-import { without } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { isOk, isRefused, listOf } from '@/server/api';
 import {
   firstOfIds,
@@ -13,6 +13,7 @@ import {
 } from '@/store/road';
 
 import { inPlaceOf, isAlike, isNothing } from './alike';
+import { changedKeys } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { nameOf, readRecord, recordIn, type Marks } from './rows';
 
@@ -189,8 +190,19 @@ export async function noteCopied(
 }
 
 /**
- * What a new record has copied from others, as it reads there by now; nothing where the server does not tell just now. A
- * correction of them that it has refused does not count.
+ * The record that another one belongs to, with what she has changed of it: that will be sent, also where she is asked first.
+ * What the server has refused does not count.
+ */
+function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
+  const [held, copy] = [recordIn(row), readRecord(row.serverJson)];
+  const isRefused = !!row.refusal && !readRecord(row.refusal)?.asks;
+  if (!held || !copy || isRefused) return copy ?? held;
+  const changed = changedKeys(kind, held, readRecord(row.madeFrom) ?? {});
+  return { ...held, ...copy, ...withOnly(held, changed) };
+}
+
+/**
+ * What a new record has copied from others, as it reads there by now; nothing where the server does not tell just now.
  */
 export async function copiedNow(
   { needs = [] }: RecordKind,
@@ -209,8 +221,7 @@ export async function copiedNow(
     const owners = isMoved
       ? await rowWith(kind, takes[link] ?? '', String(values[link]), { worker: row.userCode, user })
       : key && (await visibleRow(kind, key, user));
-    let owner =
-      owners && (owners.refusal && owners.serverJson ? readRecord(owners.serverJson) : recordIn(owners));
+    let owner = owners && ownerNow(kind, owners);
     if (!owner) continue;
     // Once the server has the other record, its list may tell less than the form has copied.
     const told = new Set(Object.keys(owner));

@@ -262,7 +262,7 @@ async function keepTyped<Rec extends object>(
   const held = (copy ? then : waits?.held) ?? json;
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
-    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, shown, held),
+    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, shown, held, !copy),
   );
   const request = requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose) as AnyRecord;
   const isOldCopy =

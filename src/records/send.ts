@@ -507,10 +507,10 @@ async function sendWhatComesFirst(
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
-  // An upload may come hours after she has copied from them.
-  for (const { kind: owners, copies } of (trip.isUpload && row.copied && kind.needs) || []) {
+  // It may be hours since the phone has heard of those from which she has copied.
+  for (const { kind: owners, copies } of (row.copied && kind.needs) || []) {
     const how = { isOldCopy: false, openedAt: Date.now() };
-    if (copies && owners.list && !owners.each) await renewList(owners, {}, row.userCode, how);
+    if (copies && owners.list) await renewList(owners, linked, row.userCode, how);
   }
   const copied = await copiedNow(kind, row, linked, trip.user);
   if (!copied) return { ends: wait(keptForNow) };

@@ -208,6 +208,10 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
     {
       from: ['ashaCertTrYear'],
       gives: ['ashaCertResult', 'ashaCertResultId', 'ashaEnrNo'],
+      by: ({ ashaCertTrYear }) =>
+        ashaCertTrYear && ashaCertTrYear !== NONE
+          ? {}
+          : { ashaCertResult: null, ashaCertResultId: null, ashaEnrNo: null },
       called: text('Asha Certification Training'),
     },
     ...openedByYes,
