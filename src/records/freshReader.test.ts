@@ -305,3 +305,27 @@ test('a vaccination names the child as it was corrected, where her own correctio
   const [given] = (await there('childVaccination')).filter(({ childId }) => childId === id);
   expect(given).toMatchObject({ beneficiaryName: 'Sonu', mobNo: '9876512121' });
 });
+
+test.each([
+  ['vaccination', 'childVaccination', 'age', 1],
+  ['referral', 'mtc', 'childAge', 23],
+])('the age in a new %s goes with the day of birth as it was corrected', async (sample, name, age, years) => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('birth', name);
+  const held = await hers.list(name);
+  const child = (await hers.list('birth')).find(({ id }) => !held.some(({ childId }) => childId === id));
+  hers.connected(false);
+  const { kind, start, typed } = hers.app.samples[sample]!;
+  const given = { waiting: async () => child, sent: async () => child };
+  expect(await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) })).toMatchObject({
+    state: 'kept',
+  });
+  later(3_600_000);
+  const correction = await open(theirs, 'birth', await theirs.find('birth', child.id));
+  expect(await correction.press({ dob: '2025-01-03' })).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  const now = (await there(name)).filter(({ childId }) => childId === child.id).at(-1);
+  expect([String(now.dob).includes('2025'), Number(now[age])]).toEqual([true, years]);
+});

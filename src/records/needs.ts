@@ -31,6 +31,12 @@ const rowKeyOf = (link: unknown): number =>
 export const rowOfOwner = ({ kind }: Pick<Need<AnyRecord>, 'kind'>, link: unknown, user: string) =>
   visibleRow(kind, rowKeyOf(link), user);
 
+/** The same, where a number of the server's may name it that is not its id. */
+const rowLinked = (need: Need<AnyRecord>, link: unknown, whose: Whose) =>
+  isPhoneKey(link) || need.takes[need.link] === 'id'
+    ? rowOfOwner(need, link, whose.user)
+    : rowWith(need.kind, need.takes[need.link] ?? '', String(link), whose);
+
 /** What is known of the numbers that a record takes over from the one it belongs to. */
 async function knownNumbers(need: Need<AnyRecord>, link: unknown, user: string): Promise<AnyRecord> {
   const row = await rowOfOwner(need, link, user);
@@ -167,14 +173,11 @@ export async function noteCopied(
   const waited = (before && readRecord(before.json)) ?? {};
   const copied: Copied = {};
   for (const need of kind.needs ?? []) {
-    const { link, takes, kind: owners } = need;
+    const { link } = need;
     const value = record[link];
     const copies = copiesOf(need);
     if (Object.keys(copies).length === 0 || isNothing(value)) continue;
-    const isKey = isPhoneKey(value) || takes[link] === 'id';
-    const row = isKey
-      ? await rowOfOwner({ kind: owners }, value, whose.user)
-      : await rowWith(owners, takes[link] ?? '', String(value), whose);
+    const row = await rowLinked(need, value, whose);
     if (!row) continue;
     const owner = recordIn(row) ?? {};
     const isStill = (name: string) =>
@@ -213,15 +216,16 @@ export async function copiedNow(
   const copied = (readRecord(row.copied) ?? {}) as Copied;
   const values: AnyRecord = {};
   for (const need of needs) {
-    const { kind, link, takes } = need;
+    const { kind, link } = need;
     const copies = copiesOf(need);
     const { key, names = [] } = copied[link] ?? {};
     // An earlier one may lead to another by now, as a mother who has moved to her household.
     const isMoved = link in values && !isAlike(values[link], body[link]);
     const owners = isMoved
-      ? await rowWith(kind, takes[link] ?? '', String(values[link]), { worker: row.userCode, user })
+      ? await rowLinked(need, values[link], { worker: row.userCode, user })
       : key && (await visibleRow(kind, key, user));
-    let owner = owners && ownerNow(kind, owners);
+    const held = owners && ownerNow(kind, owners);
+    let owner = held && (await withNumbers(kind, held, user));
     if (!owner) continue;
     // Once the server has the other record, its list may tell less than the form has copied.
     const told = new Set(Object.keys(owner));

@@ -1,4 +1,4 @@
-import { DateHelper } from '@/base/dates';
+import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
@@ -46,6 +46,9 @@ export const childVaccination = defineKind<VaccinationRecord>({
         tolaName: 'tolaName',
       },
     },
+  ],
+  follows: [
+    { from: ['dob'], gives: ['age'], by: ({ id, dob }) => (id ? {} : { age: DateUtils.getAge(dob) }) },
   ],
   identity: ['childId'],
   parts: ({ vaccinList }) => vaccinList?.map(({ vaccineId }) => vaccineId),

@@ -8,6 +8,7 @@ import { asSent } from '../births-deaths/registration';
 
 import { mtcMode } from './modes';
 import {
+  ageInMonths,
   caseBody,
   isOpenReferral,
   referralBody,
@@ -48,6 +49,10 @@ export const mtc = defineKind<Case>({
         tolaName: 'tolaName',
       },
     },
+  ],
+  // The age at the admission: no correction changes it.
+  follows: [
+    { from: ['dob'], gives: ['childAge'], by: ({ id, dob }) => (id ? {} : { childAge: ageInMonths(dob) }) },
   ],
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
