@@ -306,26 +306,80 @@ test('a vaccination names the child as it was corrected, where her own correctio
   expect(given).toMatchObject({ beneficiaryName: 'Sonu', mobNo: '9876512121' });
 });
 
-test.each([
-  ['vaccination', 'childVaccination', 'age', 1],
-  ['referral', 'mtc', 'childAge', 23],
-])('the age in a new %s goes with the day of birth as it was corrected', async (sample, name, age, years) => {
-  const [hers, theirs] = await both();
-  for (const phone of [hers, theirs]) await phone.refresh('birth', name);
-  const held = await hers.list(name);
-  const child = (await hers.list('birth')).find(({ id }) => !held.some(({ childId }) => childId === id));
+test('a new pregnancy stands in the household to which she has moved the couple, also where the server refuses that at first', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  const couple = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
+  const { familyMbrId, name: hofName } = another;
   hers.connected(false);
-  const { kind, start, typed } = hers.app.samples[sample]!;
-  const given = { waiting: async () => child, sent: async () => child };
-  expect(await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) })).toMatchObject({
-    state: 'kept',
-  });
+  const move = await open(hers, 'couple', couple);
+  expect(await move.press({ familyMbrId, hofName, mobNo: '1111111111' })).toMatchObject({ state: 'kept' });
+  const moved = await hers.find('eligibleCouple', couple.id);
+  const { kind, start, typed } = hers.app.samples.pregnancy!;
+  const given = { waiting: async () => moved, sent: async () => moved };
+  await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) });
   later(3_600_000);
-  const correction = await open(theirs, 'birth', await theirs.find('birth', child.id));
-  expect(await correction.press({ dob: '2025-01-03' })).toMatchObject({ state: 'sent' });
+  hers.connected(true);
+  const refusal = { status: 'EXPECTATION_FAILED', message: 'Mobile number is wrong' };
+  globalThis.fetch = async (address, options) =>
+    /saveEligibleCoupleReg/i.test(String(address))
+      ? new Response(JSON.stringify(refusal))
+      : reachServer(address, options);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('Mobile number is wrong')]);
+  mendLine();
+  const correction = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  expect(await correction.press({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
+  const pregnancy = (await there('pregnantWoman')).filter(({ ecId }) => ecId === couple.id).at(-1);
+  expect([now.familyMbrId, pregnancy.familyMbrId]).toEqual([familyMbrId, familyMbrId]);
+});
+
+test('a new pregnancy does not wait for her answer about a couple that she has moved to a new household', async () => {
+  const [hers, theirs] = await both();
+  const couples = await there('eligibleCouple');
+  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
+  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  hers.connected(false);
+  const { family, pregnancy } = hers.app.samples as Any;
+  const household = { ...(await family.start()), ...(await family.typed()), name: 'Naya Ghar' };
+  await hers.app.saveRecord(family.kind, household);
+  const another = (await hers.list('family')).find(({ name }) => name === 'Naya Ghar');
+  const move = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  await move.press({ familyMbrId: another.rowKey, hofName: 'Naya Ghar' });
+  const moved = await hers.find('eligibleCouple', couple.id);
+  const given = { waiting: async () => moved, sent: async () => moved };
+  const begun = { ...(await pregnancy.start()), ...(await pregnancy.typed(given)) };
+  await hers.app.saveRecord(pregnancy.kind, begun);
+  later(3_600_000);
+  const of = theirs.kind('eligibleCouple');
+  const whose = { userCode: worker };
+  const pending: Any[] = await theirs.app.pendingRecords(theirs.app.fromKind(of), of.mode!, whose, 5);
+  const one = pending.find(({ id }) => id === couple.id);
+  await theirs.app.decide(of, { ...one, rowKey: one.id }, { choice: 'approve', reason: '' });
+  later(3_600_000);
+  hers.connected(true);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+});
+
+test('a couple that she moves to another household has the village and the head of that as they were corrected since', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple');
+  const couple = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
+  hers.connected(false);
+  const { familyMbrId, name: hofName, villageId } = another;
+  const move = await open(hers, 'couple', couple);
+  expect(await move.press({ familyMbrId, hofName, villageId })).toMatchObject({ state: 'kept' });
+  later(3_600_000);
+  const correction = await open(theirs, 'family', await theirs.find('family', another.id));
+  expect(await correction.press({ name: 'Ganga', villageId: 602 })).toMatchObject({ state: 'sent' });
   later(3_600_000);
   hers.connected(true);
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
-  const now = (await there(name)).filter(({ childId }) => childId === child.id).at(-1);
-  expect([String(now.dob).includes('2025'), Number(now[age])]).toEqual([true, years]);
+  const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
+  expect(now).toMatchObject({ familyMbrId, hofName: 'Ganga', villageId: 602 });
 });

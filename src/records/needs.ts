@@ -194,13 +194,19 @@ export async function noteCopied(
 
 /**
  * The record that another one belongs to, with what she has changed of it: that will be sent, also where she is asked first.
- * What the server has refused does not count.
+ * What the server has refused does not count, but it may be another value that it did not like: whether the household to
+ * which she has moved a couple stands, nobody knows yet.
  */
 function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
   const [held, copy] = [recordIn(row), readRecord(row.serverJson)];
-  const isRefused = !!row.refusal && !readRecord(row.refusal)?.asks;
-  if (!held || !copy || isRefused) return copy ?? held;
+  if (!held || !copy) return copy ?? held;
   const changed = changedKeys(kind, held, readRecord(row.madeFrom) ?? {});
+  const isRefused = !!row.refusal && !readRecord(row.refusal)?.asks;
+  if (isRefused)
+    return without(
+      copy,
+      changed.filter((name) => links.includes(name)),
+    );
   return { ...held, ...copy, ...withOnly(held, changed) };
 }
 
