@@ -161,14 +161,17 @@ const copiesOf = ({ link, takes, copies }: Need<AnyRecord>): Record<string, stri
 /** For each link of a new record: the row to which it led, and the fields that read as they were copied from there. */
 type Copied = Record<string, { key: number; names: string[] }>;
 
-/** Notes what a new record has copied from those that it belongs to. `before` is what waited until now. */
+/**
+ * Notes what a new record has copied from those that it belongs to, and what a correction of it from another that she has
+ * chosen instead. `then` is the record as she opened it, `before` is what waited until now.
+ */
 export async function noteCopied(
   kind: RecordKind,
   record: AnyRecord,
+  then: AnyRecord | undefined,
   before: RecordRow | undefined,
   whose: Whose,
 ): Promise<string | undefined> {
-  if (Number(record.id)) return undefined;
   const earlier = (before && readRecord(before.copied)) as Copied | undefined;
   const waited = (before && readRecord(before.json)) ?? {};
   const copied: Copied = {};
@@ -176,7 +179,8 @@ export async function noteCopied(
     const { link } = need;
     const value = record[link];
     const copies = copiesOf(need);
-    if (Object.keys(copies).length === 0 || isNothing(value)) continue;
+    const isLeft = Number(record.id) && (!then || isAlike(value, then[link]));
+    if (Object.keys(copies).length === 0 || isNothing(value) || isLeft) continue;
     const row = await rowLinked(need, value, whose);
     if (!row) continue;
     const owner = recordIn(row) ?? {};
@@ -189,7 +193,7 @@ export async function noteCopied(
       .map(([name]) => name);
     copied[link] = { key: row.rowKey, names };
   }
-  return JSON.stringify(copied);
+  return Object.keys(copied).length > 0 ? JSON.stringify(copied) : undefined;
 }
 
 /**

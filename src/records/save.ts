@@ -282,7 +282,7 @@ async function keepTyped<Rec extends object>(
     withdrawn,
     opened: then && JSON.stringify(withHers(then)),
     isOldCopy,
-    copied: await noteCopied(kind, record, before, whose),
+    copied: await noteCopied(kind, record, then, before, whose),
   });
 }
 
