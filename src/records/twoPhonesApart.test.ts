@@ -1,4 +1,4 @@
-// What two people with a phone each can still lose. Each test fails until its cause is mended.
+// Two people with a phone each, which have heard nothing of each other for hours.
 import '../../testing/mocks';
 import { gaveUp, isSave, mendLine, reachServer } from '../../testing/line';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -14,6 +14,16 @@ async function open(phone: Handset, sample: string, listed: Any) {
   const opened = ((await opens?.(listed))?.params as Any)?.formData ?? listed;
   const begun = await start(opened);
   return phone.open(kind, () => begun, opened);
+}
+
+/** A couple of the worker's that nobody has approved yet, and that is not pregnant. Both phones know it. */
+async function coupleThatWaits(...phones: readonly Handset[]): Promise<Any> {
+  const couples = await there('eligibleCouple');
+  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
+  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
+  for (const phone of phones) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  return couple;
 }
 
 test('a vaccination of a day without network has the day of birth as the Korvel Sathi has corrected it', async () => {
@@ -142,11 +152,7 @@ test.each([
 
 test('a new pregnancy stands in the household to which she has moved the couple, also where she is asked about that move', async () => {
   const [hers, theirs] = await both();
-  const couples = await there('eligibleCouple');
-  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
-  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
-  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
-  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  const couple = await coupleThatWaits(hers, theirs);
   const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
   hers.connected(false);
   const move = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
@@ -338,11 +344,7 @@ test('a new pregnancy stands in the household to which she has moved the couple,
 
 test('a new pregnancy does not wait for her answer about a couple that she has moved to a new household', async () => {
   const [hers, theirs] = await both();
-  const couples = await there('eligibleCouple');
-  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
-  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
-  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
-  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  const couple = await coupleThatWaits(hers, theirs);
   hers.connected(false);
   const { family, pregnancy } = hers.app.samples as Any;
   const household = { ...(await family.start()), ...(await family.typed()), name: 'Naya Ghar' };
