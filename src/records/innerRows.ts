@@ -1,7 +1,7 @@
 // Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
 import { without } from '@/base/values';
 
-import { inPlaceOf, isAlike, isLeftAsWas, isNameOfId, isNothing } from './alike';
+import { inPlaceOf, isAlike, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
 import type { AnyRecord } from './kinds';
 
 type Rows = readonly AnyRecord[];
@@ -126,7 +126,7 @@ export function fieldsOver(
   // A list may leave out what is blank: then only the newest has what somebody else has filled in. A request that names no
   // number gets none.
   const filledIn = Object.entries(newest).filter(
-    ([name]) => name !== 'id' && !(name in own) && isNothing(before[name]),
+    ([name, value]) => name !== 'id' && !(name in own) && isOpen(before[name]) && !isOpen(value),
   );
   return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
 }
