@@ -494,6 +494,27 @@ async function askAboutDecision(
   return kind.isFilledIn?.(madeFrom) === false && !isOwn ? askAboutOther(trip, kind, row, newest) : undefined;
 }
 
+/** So long a save from an open form waits for lists that only tell what it has copied. */
+const WAITS_FOR_OWNERS = 3_000;
+
+/** Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them. */
+async function renewOwners(
+  { isUpload }: Trip,
+  { needs = [] }: RecordKind,
+  { userCode }: RecordRow,
+  request: AnyRecord,
+): Promise<void> {
+  const how = { isOldCopy: false, openedAt: Date.now() };
+  const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
+  const coming = Promise.all(owners.map((owner) => renewList(owner, request, userCode, how)));
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const enough = new Promise((resolve) => {
+    if (!isUpload) timer = setTimeout(resolve, WAITS_FOR_OWNERS);
+  });
+  await Promise.race([coming, enough]);
+  clearTimeout(timer);
+}
+
 /** Sends the records that have to be there before this one, and gives it their numbers. */
 async function sendWhatComesFirst(
   trip: Trip,
@@ -507,11 +528,7 @@ async function sendWhatComesFirst(
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
-  // It may be hours since the phone has heard of those from which she has copied.
-  for (const { kind: owners, copies } of (row.copied && kind.needs) || []) {
-    const how = { isOldCopy: false, openedAt: Date.now() };
-    if (copies && owners.list) await renewList(owners, linked, row.userCode, how);
-  }
+  if (row.copied) await renewOwners(trip, kind, row, linked);
   const copied = await copiedNow(kind, row, linked, trip.user);
   if (!copied) return { ends: wait(keptForNow) };
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
