@@ -122,6 +122,8 @@ export interface Trip {
   readonly isDue: Set<string>;
   /** The lists that were read for such numbers in this round. */
   readonly numbers: Map<string, Promise<ListFailure | undefined>>;
+  /** The lists that were asked for because they had not come for ten minutes. */
+  readonly renewed: Map<string, Promise<ListFailure | undefined>>;
   /** The lists that are out of date since the server has taken a record. `follow` fetches them. */
   readonly outdated: Map<string, () => Promise<unknown>>;
   /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
@@ -145,6 +147,7 @@ export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => 
   putOff: new Set(),
   isDue: new Set(),
   numbers: new Map(),
+  renewed: new Map(),
   outdated: new Map(),
 });
 
@@ -331,7 +334,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
   if ('ends' in linked) return linked.ends;
-  const last = await kind.amongOthers?.(linked.body, () => recordsByNow(kind, row));
+  const last = await kind.amongOthers?.(linked.body, () => recordsByNow(trip, kind, row));
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notEncrypted);
   const reply = await request(trip, kind, row, { ...laid, body });
@@ -494,22 +497,30 @@ async function askAboutDecision(
   return kind.isFilledIn?.(madeFrom) === false && !isOwn ? askAboutOther(trip, kind, row, newest) : undefined;
 }
 
+/** Brings a list that has not come for ten minutes: once in a trip, also where it fails. */
+function renewOnce({ renewed }: Trip, kind: RecordKind, record: AnyRecord, worker: string) {
+  const { name } = listWith(kind, record, worker);
+  const coming =
+    renewed.get(name) ?? renewList(kind, record, worker, { isOldCopy: false, openedAt: Date.now() });
+  renewed.set(name, coming);
+  return coming;
+}
+
 /** So long a save from an open form waits for lists that only tell what it has copied. */
 const WAITS_FOR_OWNERS = 3_000;
 
 /** Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them. */
 async function renewOwners(
-  { isUpload }: Trip,
+  trip: Trip,
   { needs = [] }: RecordKind,
   { userCode }: RecordRow,
   request: AnyRecord,
 ): Promise<void> {
-  const how = { isOldCopy: false, openedAt: Date.now() };
   const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
-  const coming = Promise.all(owners.map((owner) => renewList(owner, request, userCode, how)));
+  const coming = Promise.all(owners.map((owner) => renewOnce(trip, owner, request, userCode)));
   let timer: ReturnType<typeof setTimeout> | undefined;
   const enough = new Promise((resolve) => {
-    if (!isUpload) timer = setTimeout(resolve, WAITS_FOR_OWNERS);
+    if (!trip.isUpload) timer = setTimeout(resolve, WAITS_FOR_OWNERS);
   });
   await Promise.race([coming, enough]);
   clearTimeout(timer);
@@ -539,11 +550,11 @@ async function sendWhatComesFirst(
 
 /** A worker's records as the server has them by now, give or take ten minutes; nothing where it does not tell. */
 async function recordsByNow(
+  trip: Trip,
   kind: RecordKind,
   { json, userCode }: RecordRow,
 ): Promise<AnyRecord[] | undefined> {
-  const how = { isOldCopy: false, openedAt: Date.now() };
-  const failure = await renewList(kind, readRecord(json) ?? {}, userCode, how);
+  const failure = await renewOnce(trip, kind, readRecord(json) ?? {}, userCode);
   if (failure && !failure.isEmpty) return undefined;
   return (await serverCopiesOf(kind, { userCode })).flatMap<AnyRecord>((copy) => readRecord(copy.json) ?? []);
 }
