@@ -17,40 +17,21 @@ const fixedForAll = [
 ];
 
 /**
- * Names, in a record that she has opened, the questions to which her form began with a blank and ended with "no", or the
- * other way round. Both read alike, and a tick box makes a "no" of a blank by itself: only her form can tell.
+ * In a record that she has opened: the request that her form would have made as it began. What still reads so is not hers,
+ * though the server may write it otherwise, or her form has filled it in where nothing stood.
  */
-const ANSWERED = '@answered';
+const BEGAN = '@began';
 
-/** Names what her form has filled in by itself, where nothing stood: it gives way to what somebody else has entered. */
-const FILLED_IN = '@filledIn';
+/** The record that she opened, with the request as her form began, unless an earlier form of this edit has noted its own. */
+export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => ({
+  [BEGAN]: request,
+  ...opened,
+});
 
-/** The record that she opened, with notes of what she has answered in its form since that `began`, and what it has itself. */
-export function withAnswers(opened: AnyRecord, typed: AnyRecord, began: AnyRecord): AnyRecord {
-  // A dialog begins with some of the values alone: the others she has seen in the record.
-  const beganWith = (name: string) => (name in began ? began : opened)[name];
-  const isAnswered = (name: string) =>
-    isAlike(typed[name], beganWith(name)) && isAnsweredInOne(typed[name], beganWith(name));
-  const before = (opened[ANSWERED] ?? []) as readonly string[];
-  const names = [...new Set([...before, ...Object.keys(typed).filter(isAnswered)])];
-  const isNew = (name: string) => isNothing(opened[name]) && !isNothing(typed[name]);
-  const known = opened[FILLED_IN] as readonly string[] | undefined;
-  // Without the values with which it began, nobody can tell.
-  const filledIn = known ?? (began === typed ? [] : Object.keys(typed).filter(isNew));
-  return {
-    ...opened,
-    ...(names.length > 0 && { [ANSWERED]: names }),
-    [FILLED_IN]: filledIn.filter((name) => isLeftAsWas(typed[name], began[name])),
-  };
-}
-
-const isFilledIn = ({ [FILLED_IN]: names = [] }: AnyRecord, name: string): boolean =>
-  (names as readonly string[]).includes(name);
-
-/** The keys of a request in which it differs from the record that it was made from. */
+/** The keys of a request in which she has changed the record that it was made from. */
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
-  const answered = (madeFrom[ANSWERED] ?? []) as readonly string[];
+  const began = madeFrom[BEGAN] as AnyRecord | undefined;
   // A form shows the clear number in the place of its cipher.
   const isShownNumber = (name: string) =>
     !!kind.aadhaar?.includes(name) && isAadhaarNumber(body[name]) && isAlike(body[name], then.aadharNo);
@@ -58,20 +39,12 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
   const isLeft = (name: string) =>
     isLeftAsWas(body[name], then[name]) ||
     (Array.isArray(madeFrom[name]) && isLeftAsWas(body[name], madeFrom[name]));
-  return Object.keys(body).filter(
-    (name) => answered.includes(name) || (!isLeft(name) && !isShownNumber(name)),
+  return Object.keys(body).filter((name) =>
+    // A tick box makes a "no" of a blank by itself, and both read alike: only her form can tell.
+    began && isLeftAsWas(body[name], began[name])
+      ? isAnsweredInOne(body[name], began[name])
+      : !isLeft(name) && !isShownNumber(name),
   );
-}
-
-/** What she has changed, in this request or an `earlier` one, and nobody else has entered where her form had only filled it in. */
-export function changedByHer(
-  kind: RecordKind,
-  body: AnyRecord,
-  { madeFrom, newest, earlier }: { madeFrom: AnyRecord; newest: AnyRecord; earlier: readonly string[] },
-): string[] {
-  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
-  const givesWay = (name: string) => isFilledIn(madeFrom, name) && !isAlike(now[name], then[name]);
-  return [...new Set([...changedKeys(kind, body, madeFrom), ...earlier])].filter((name) => !givesWay(name));
 }
 
 const isFixed = (kind: RecordKind, name: string) =>
@@ -191,10 +164,11 @@ export function overNewest(
     }
     if (changed.includes(name)) return own;
     const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
-    return inPlaceOf(own, isNumber ? now.aadharNo : newest, before);
+    // What neither she nor anybody else has changed goes as her form has it.
+    return isAsItWas(newest, before) ? own : inPlaceOf(own, isNumber ? now.aadharNo : newest, before);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
-  const laid = workedOutAgain(kind, body, merged, now, madeFrom);
+  const laid = workedOutAgain(kind, body, merged, now, changed);
   // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
   return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered], copies.typed ?? []) ?? laid;
 }
@@ -208,12 +182,9 @@ export function overHeld(
   typed: AnyRecord,
   madeFrom: AnyRecord,
   newest: AnyRecord,
-  isWaiting: boolean,
 ): AnyRecord {
   const copies = { madeFrom, newest, waits: true };
-  const changed = isWaiting
-    ? changedByHer(kind, typed, { madeFrom, newest, earlier: [] })
-    : changedKeys(kind, typed, madeFrom);
+  const changed = changedKeys(kind, typed, madeFrom);
   const laid = { changed, body: overNewest(kind, typed, changed, copies) };
   return { ...newest, ...withAnswersAbove(kind, typed, copies, laid).body };
 }
@@ -272,7 +243,7 @@ export function workedOutAgain(
   body: AnyRecord,
   merged: AnyRecord,
   now: AnyRecord,
-  madeFrom: AnyRecord = {},
+  changed?: readonly string[],
 ): AnyRecord {
   /** Her values. Where the server keeps the rows that a request leaves out, it is told of those that she does not have. */
   const hers = (name: string) => {
@@ -284,7 +255,7 @@ export function workedOutAgain(
   for (const { from, gives, by } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
-    const isNobodys = isHers && !by && from.every((name) => isFilledIn(madeFrom, name));
+    const isNobodys = isHers && !by && !!changed && !from.some((name) => changed.includes(name));
     if ((isHers && isTheirs) || isNobodys) continue;
     // From hers her form has worked them out: only where somebody else's has come in is that done again, and not where she
     // has typed another value.
@@ -328,8 +299,7 @@ export function withAnswersAbove(
 ): { called: readonly string[]; changed: string[]; body: AnyRecord } {
   const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
   const isEntered = enteredIn(kind, typed, laid.changed);
-  const isHers = (name: string) =>
-    isEntered(name) && !isFilledIn(copies.madeFrom, name) && !isOpen(typed[name]);
+  const isHers = (name: string) => isEntered(name) && !isOpen(typed[name]);
   const loses = ({ gives }: Follows<AnyRecord>, record: AnyRecord) =>
     gives.some((name) => isHers(name) && isOther(record)(name));
   let whole = { called: [] as readonly string[], ...laid };

@@ -24,7 +24,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { overHeld, saysTheSame, standingOnBoth, withAnswers, withNumbersSeen } from './edits';
+import { overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -241,9 +241,13 @@ async function keepTyped<Rec extends object>(
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
-  const began = (begun === typed ? fields : begun) as AnyRecord;
-  const withHers = (record: AnyRecord) => withAnswers(record, fields as AnyRecord, began);
   const listed = withoutMarks<AnyRecord>(opened ?? {});
+  const requestFrom = (record: object) => requestOf(kind, record as Rec, whose) as AnyRecord;
+  // Nobody can tell what a form has filled in by itself without the values with which it began. In what the server has
+  // planned that is hers, too, as the day and the number of a meeting.
+  const isToldApart = begun !== typed && !(opened && isPlan(kind, opened));
+  const began = isToldApart ? requestFrom({ ...listed, ...begun }) : undefined;
+  const withHers = (record: AnyRecord) => withBegan(record, began);
   // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
   const shown = withHers(Object.keys(listed).length > 0 ? listed : (begun as AnyRecord));
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
@@ -262,7 +266,7 @@ async function keepTyped<Rec extends object>(
   const held = (copy ? then : waits?.held) ?? json;
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
-    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, shown, held, !copy),
+    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, shown, held),
   );
   const request = requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose) as AnyRecord;
   const isOldCopy =

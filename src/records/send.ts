@@ -43,7 +43,7 @@ import {
 import { isRejected, rejectRemark } from './chain';
 import { echoOf } from './compare';
 import {
-  changedByHer,
+  changedKeys,
   correctedSince,
   decidedSince,
   decisionOn,
@@ -380,12 +380,7 @@ async function layOverNewest(
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
   const newest = copy && copy.createdAt.getTime() > 0 ? readRecord(copy.json) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
-  const versions = {
-    madeFrom: madeFrom ?? {},
-    newest: newest ?? madeFrom ?? {},
-    earlier: note.changed ?? [],
-  };
-  const changed = changedByHer(kind, record, versions);
+  const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
   if (!madeFrom || !newest) {
     if (isEarly) return early;
