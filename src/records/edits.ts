@@ -22,10 +22,10 @@ const fixedForAll = [
  */
 const BEGAN = '@began';
 
-/** The record that she opened, with the request as her form began, unless an earlier form of this edit has noted its own. */
+/** The record that she opened, with the request as her form began. */
 export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => ({
-  [BEGAN]: request,
   ...opened,
+  [BEGAN]: request,
 });
 
 /** The keys of a request in which she has changed the record that it was made from. */
@@ -174,19 +174,20 @@ export function overNewest(
 }
 
 /**
- * Her edit of a record that waits, laid over that: another form may have changed it since hers was opened. Both are hers: what
- * she has entered last stands, with the answers above it. What only the server's newest copy tells is looked at when it is sent.
+ * The request of her form laid over the one that waits, which another form may have changed since hers `began`. Both are hers:
+ * what she has entered last stands, with the answers above it. What only the server's newest copy tells is looked at when it
+ * is sent.
  */
 export function overHeld(
-  { keepsRows: _keeps, overNewest: _last, ...kind }: RecordKind,
-  typed: AnyRecord,
-  madeFrom: AnyRecord,
-  newest: AnyRecord,
+  { echo: _listed, fixed: _fixed, keepsRows: _keeps, ...kind }: RecordKind,
+  request: AnyRecord,
+  began: AnyRecord,
+  waiting: AnyRecord,
 ): AnyRecord {
-  const copies = { madeFrom, newest, waits: true };
-  const changed = changedKeys(kind, typed, madeFrom);
-  const laid = { changed, body: overNewest(kind, typed, changed, copies) };
-  return { ...newest, ...withAnswersAbove(kind, typed, copies, laid).body };
+  const copies = { madeFrom: began, newest: waiting, waits: true };
+  const changed = Object.keys(request).filter((name) => !isAsItWas(request[name], began[name]));
+  const laid = { changed, body: overNewest(kind, request, changed, copies) };
+  return { ...waiting, ...withAnswersAbove(kind, request, copies, laid).body };
 }
 
 /** An edit that waits, and what it was begun from, with the numbers that their new rows have by now, as a report tells. */
@@ -231,9 +232,12 @@ export function standingOnBoth(
     const changed = rowsOpened(kind, name, seen).filter((row) => !isLeft(row));
     return [...rowsIn(then, name).filter((row) => !twin(changed, row)), ...changed];
   };
+  const changed = changedKeys(kind, typed, seen);
+  const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
   return {
     ...madeFrom,
-    ...Object.fromEntries(changedKeys(kind, typed, seen).map((name) => [name, baseOf(name)])),
+    ...Object.fromEntries(changed.map((name) => [name, baseOf(name)])),
+    ...(earlier && { [BEGAN]: { ...earlier, ...withOnly(began ?? {}, changed) } }),
   };
 }
 

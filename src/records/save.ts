@@ -24,6 +24,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
+import { echoOf } from './compare';
 import { overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
@@ -222,9 +223,11 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
  * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
  * a decision: one that came since, she has not read. Nor where her form `began` with a blank: that is what she has seen.
  */
-function asOpened(seen: AnyRecord, began: AnyRecord, before?: RecordRow): AnyRecord {
+function asOpened(seen: AnyRecord, began: AnyRecord, before?: RecordRow, hasWaited?: boolean): AnyRecord {
   const known = (before && recordIn(before)) ?? {};
   if (Object.keys(seen).length === 0) return known;
+  // Of a record that waited then, she has seen all that there was.
+  if (hasWaited) return withGivenNumbers(seen, before?.json);
   const copy = without(
     known,
     Object.keys(began).filter((name) => isNothing(began[name])),
@@ -242,12 +245,13 @@ async function keepTyped<Rec extends object>(
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
   const listed = withoutMarks<AnyRecord>(opened ?? {});
-  const requestFrom = (record: object) => requestOf(kind, record as Rec, whose) as AnyRecord;
-  // Nobody can tell what a form has filled in by itself without the values with which it began. In what the server has
-  // planned that is hers, too, as the day and the number of a meeting.
-  const isToldApart = begun !== typed && !(opened && isPlan(kind, opened));
-  const began = isToldApart ? requestFrom({ ...listed, ...begun }) : undefined;
-  const withHers = (record: AnyRecord) => withBegan(record, began);
+  const requestFrom = (record: object) =>
+    requestOf(kind, withGivenNumbers(record as AnyRecord, before?.json) as Rec, whose) as AnyRecord;
+  // Nobody can tell what a form has filled in by itself without the values with which it began.
+  const began = begun === typed ? undefined : requestFrom({ ...listed, ...begun });
+  // In what the server has planned that is hers, too, as the day and the number of a meeting.
+  const withHers = (record: AnyRecord) =>
+    withBegan(record, opened && isPlan(kind, opened) ? undefined : began);
   // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
   const shown = withHers(Object.keys(listed).length > 0 ? listed : (begun as AnyRecord));
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
@@ -258,17 +262,18 @@ async function keepTyped<Rec extends object>(
     before && waitsFrom && opened?.sync_status !== 0
       ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
+  const opens = withHers(asOpened(listed, begun as AnyRecord, before, opened?.sync_status === 0));
+  // A save that needs the network sends what its form holds, and no more.
+  const typedRequest = requestFrom({ ...(!isAtOnce && (copy && isEdit ? opens : listed)), ...fields });
   const then = !isEdit
     ? undefined
     : waits
-      ? standingOnBoth(kind, waits.madeFrom, shown, fields as AnyRecord)
-      : (waitsFrom ?? asOpened(listed, begun as AnyRecord, before));
-  const held = (copy ? then : waits?.held) ?? json;
-  const record = withoutMarks(
-    // A save that needs the network sends what its form holds, and no more.
-    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, shown, held),
-  );
-  const request = requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose) as AnyRecord;
+      ? standingOnBoth(kind, waits.madeFrom, shown, typedRequest)
+      : (waitsFrom ?? opens);
+  const request =
+    before && !copy
+      ? overHeld(kind, typedRequest, began ?? echoOf(kind, shown), waits?.held ?? json)
+      : typedRequest;
   const isOldCopy =
     !!before &&
     !!then &&
@@ -284,9 +289,9 @@ async function keepTyped<Rec extends object>(
     enteredBy: whose.user,
     files,
     withdrawn,
-    opened: then && JSON.stringify(withHers(then)),
+    opened: then && JSON.stringify(then),
     isOldCopy,
-    copied: await noteCopied(kind, record, then, before, whose),
+    copied: await noteCopied(kind, request, then, before, whose),
   });
 }
 
