@@ -32,18 +32,11 @@ export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => 
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
   const began = madeFrom[BEGAN] as AnyRecord | undefined;
-  // A form shows the clear number in the place of its cipher.
-  const isShownNumber = (name: string) =>
-    !!kind.aadhaar?.includes(name) && isAadhaarNumber(body[name]) && isAlike(body[name], then.aadharNo);
-  // A form may hold a list as it was opened, where the request names ids alone.
-  const isLeft = (name: string) =>
-    isLeftAsWas(body[name], then[name]) ||
-    (Array.isArray(madeFrom[name]) && isLeftAsWas(body[name], madeFrom[name]));
   return Object.keys(body).filter((name) =>
     // A tick box makes a "no" of a blank by itself, and both read alike: only her form can tell.
     began && isLeftAsWas(body[name], began[name])
       ? isAnsweredInOne(body[name], began[name])
-      : !isLeft(name) && !isShownNumber(name),
+      : !isLeftAsWas(body[name], then[name]),
   );
 }
 
@@ -89,7 +82,7 @@ function innerRows(
     key: kind.rows?.[name] ?? '',
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
-    then: waits ? rowsOpened(kind, name, madeFrom) : rowsIn(then, name),
+    then: rowsIn(then, name),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome: isSameMoment(typed.at(-1) ?? {}, newest),

@@ -1,6 +1,5 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
@@ -13,7 +12,6 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -221,19 +219,15 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
 
 /**
  * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
- * a decision: one that came since, she has not read. Nor where her form `began` with a blank: that is what she has seen.
+ * a decision: one that came since, she has not read.
  */
-function asOpened(seen: AnyRecord, began: AnyRecord, before?: RecordRow, hasWaited?: boolean): AnyRecord {
+function asOpened(seen: AnyRecord, before?: RecordRow, hasWaited?: boolean): AnyRecord {
   const known = (before && recordIn(before)) ?? {};
   if (Object.keys(seen).length === 0) return known;
   // Of a record that waited then, she has seen all that there was.
   if (hasWaited) return withGivenNumbers(seen, before?.json);
-  const copy = without(
-    known,
-    Object.keys(began).filter((name) => isNothing(began[name])),
-  );
   // What had no number yet may have been numbered since: else it would be there twice.
-  return withGivenNumbers({ ...withoutDecision(copy), ...seen }, before?.json);
+  return withGivenNumbers({ ...withoutDecision(known), ...seen }, before?.json);
 }
 
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
@@ -262,7 +256,7 @@ async function keepTyped<Rec extends object>(
     before && waitsFrom && opened?.sync_status !== 0
       ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
-  const opens = withHers(asOpened(listed, begun as AnyRecord, before, opened?.sync_status === 0));
+  const opens = withHers(asOpened(listed, before, opened?.sync_status === 0));
   // A save that needs the network sends what its form holds, and no more.
   const typedRequest = requestFrom({ ...(!isAtOnce && (copy && isEdit ? opens : listed)), ...fields });
   const then = !isEdit
