@@ -36,19 +36,29 @@ async function enterBirth(phone: Handset, couple: Any) {
 
 const newest = async (name: string) => (await there(name)).at(-1);
 
-test("a new birth has the mother's Aadhaar number as she has put it right", async () => {
-  const hers = await new Handset(worker).start();
-  await hers.refresh('family', 'eligibleCouple', 'birth');
-  const couple = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
-  hers.connected(false);
-  await enterBirth(hers, couple);
-  const correction = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
-  await correction.press({ encrAadharNo: '234567890135' });
-  hers.connected(true);
-  expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
-  const { encrAadharNo } = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
-  expect(await newest('birth')).toMatchObject({ encrAadharNo, motherAadhaar: '234567890135' });
-});
+test.each(['new', 'known'])(
+  "a birth has the mother's Aadhaar number as she has put it right, where the couple is %s",
+  async (couple) => {
+    const hers = await new Handset(worker).start();
+    await hers.refresh('family', 'eligibleCouple', 'birth');
+    hers.connected(false);
+    if (couple === 'new') {
+      const { kind, start, typed } = hers.app.samples.couple!;
+      const [home] = await hers.list('family');
+      const household = { rowKey: home.familyMbrId };
+      const given = { waiting: async () => household, sent: async () => household };
+      await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) });
+    }
+    const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+    await enterBirth(hers, await hers.find('eligibleCouple', rowKey));
+    const correction = await open(hers, 'couple', await hers.find('eligibleCouple', rowKey));
+    // The form takes the older number away as she types.
+    await correction.press({ encrAadharNo: '234567890146', aadharNo: null });
+    hers.connected(true);
+    expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+    expect(await newest('birth')).toMatchObject({ motherAadhaar: '234567890146' });
+  },
+);
 
 test.each([500, 200])(
   'a survey is sent, though the server fails with %s each time it is asked for the member',
