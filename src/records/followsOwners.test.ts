@@ -206,3 +206,22 @@ test('a new pregnancy and her couple stand in one household, where she deletes t
   const { familyMbrId } = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
   expect(await newest('pregnantWoman')).toMatchObject({ ecId: couple.id, familyMbrId });
 });
+
+test('a new pregnancy has the day of the visit that found it, as she has put that right', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'ecTracking', 'pregnantWoman');
+  const couple = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  hers.connected(false);
+  const given = { waiting: async () => couple, sent: async () => couple };
+  const enter = async (sample: string, more: Any) => {
+    const { kind, start, typed } = hers.app.samples[sample]!;
+    await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)), ...more });
+  };
+  await enter('visit to a couple', { isPregnant: true, visitDate: '2026-12-20' });
+  await enter('pregnancy', { enrollmentDate: '2026-12-20' });
+  const correction = await open(hers, 'visit to a couple', (await hers.list('ecTracking'))[0]);
+  await correction.press({ visitDate: '2026-12-18' });
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+  expect(await newest('pregnantWoman')).toMatchObject({ ecId: couple.id, enrollmentDate: '2026-12-18' });
+});
