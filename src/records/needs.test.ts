@@ -168,3 +168,16 @@ test('what waits, answered or not, is sent after an update of a phone that lacks
     femaleName: 'Kamla',
   });
 });
+
+test('a list of households that is always too slow holds back nothing that is new', async () => {
+  await save(kind('family'), ramesh);
+  await offline(async () => {
+    const couple = coupleOf(await newest('family'));
+    for (const femaleName of ['Kamla', 'Vimla', 'Sita'])
+      await save(kind('eligibleCouple'), { ...couple, femaleName });
+  });
+  one.later(3_600_000);
+  one.app.client.timeLimit.plain = 500;
+  await goesWrong('getFamilyListById', 'late', { times: 9, delay: 1000 });
+  expect(await upload()).toMatchObject({ sent: 3, left: [], stopped: undefined });
+});

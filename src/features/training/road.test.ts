@@ -37,3 +37,15 @@ test('a batch that was made beside a training is found after a lost answer', asy
   const batch = { ...own.startOfBatch(), batchName: 'Belpani 2', batchSize: 20 };
   expect(await one.app.road.saveRecord(own.trainingBatch, batch)).toMatchObject({ state: 'sent' });
 });
+
+test('she reads what the server says of a test that she has given already', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('testAnswers');
+  const message = 'You have given this test already.';
+  const refused = { status: 'EXPECTATION_FAILED', message };
+  const completed = { status: 'OK', data: { completedAssessments: [{ id: 5 }] } };
+  await one.goesWrong('postSaveAssessmentDetails', 'reply', { body: refused });
+  await one.goesWrong('getAllAssessmentRecords', 'reply', { body: completed, times: 2 });
+  const saved = await one.app.road.saveRecord(kind, { asmnntId: 5, answers: [{ id: 1 }] });
+  expect(saved).toMatchObject({ message });
+});

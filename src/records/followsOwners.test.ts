@@ -1,0 +1,227 @@
+// What a new record has copied from another, where that one changes before the new one is sent.
+import '../../testing/mocks';
+import { reachServer } from '../../testing/line';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const [worker, sathi] = ['61000001', '51000001'];
+const both = async () =>
+  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+
+/** Opens a record as its list opens it. */
+async function open(phone: Handset, sample: string, listed: Any) {
+  const { kind, start, opens } = phone.app.samples[sample]!;
+  const opened = ((await opens?.(listed))?.params as Any)?.formData ?? listed;
+  const begun = await start(opened);
+  return phone.open(kind, () => begun, opened);
+}
+
+/** What a birth's form takes of the mother. */
+const mother = ({ id, rowKey, femaleName, husbandName, aadharNo, encrAadharNo, regNo, mobNo }: Any) => ({
+  ecId: id || rowKey,
+  motherName: femaleName,
+  fatherName: husbandName ?? '',
+  motherAadhaar: /^\d{12}$/.test(encrAadharNo) ? encrAadharNo : aadharNo || null,
+  encrAadharNo: encrAadharNo ?? null,
+  motherRegNo: regNo ?? null,
+  mobNo: mobNo || null,
+});
+
+async function enterBirth(phone: Handset, couple: Any) {
+  const { kind, start } = phone.app.samples.birth!;
+  const child = { childName: 'Munna', dob: '2026-12-20', brWeightGram: 2800 };
+  const { familyMbrId } = couple;
+  await phone.app.saveRecord(kind, { ...(await start()), familyMbrId, ...mother(couple), ...child });
+}
+
+const newest = async (name: string) => (await there(name)).at(-1);
+
+test.each(['new', 'known'])(
+  "a birth has the mother's Aadhaar number as she has put it right, where the couple is %s",
+  async (couple) => {
+    const hers = await new Handset(worker).start();
+    await hers.refresh('family', 'eligibleCouple', 'birth');
+    hers.connected(false);
+    if (couple === 'new') {
+      const { kind, start, typed } = hers.app.samples.couple!;
+      const [home] = await hers.list('family');
+      const household = { rowKey: home.familyMbrId };
+      const given = { waiting: async () => household, sent: async () => household };
+      await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) });
+    }
+    const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+    await enterBirth(hers, await hers.find('eligibleCouple', rowKey));
+    const correction = await open(hers, 'couple', await hers.find('eligibleCouple', rowKey));
+    // The form takes the older number away as she types.
+    await correction.press({ encrAadharNo: '234567890146', aadharNo: null });
+    hers.connected(true);
+    expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+    expect(await newest('birth')).toMatchObject({ motherAadhaar: '234567890146' });
+  },
+);
+
+test.each([500, 200])(
+  'a survey is sent, though the server fails with %s each time it is asked for the member',
+  async (status) => {
+    const hers = await new Handset(worker).start();
+    const member = await surveyAfterCorrection(hers);
+    globalThis.fetch = async (address, options) =>
+      /getMemberDetailsById/.test(String(address))
+        ? new Response('{"status":"ERROR"}', { status })
+        : reachServer(address, options);
+    for (let day = 0; day < 4; day += 1) {
+      later(24 * 3_600_000);
+      await hers.upload();
+    }
+    expect(await newest('homeSurvey')).toMatchObject({ memberId: member.id });
+  },
+);
+
+test("a survey keeps the member's day of birth, where only her details tell that", async () => {
+  const hers = await new Handset(worker).start();
+  const { id: memberId, dob } = await surveyAfterCorrection(hers);
+  later(3_600_000);
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (!/getFamilyMembersById/.test(String(address))) return reply;
+    const body = (await reply.json()) as Any;
+    const data = body.data?.map((one: Any) => ({ ...one, dob: null }));
+    return new Response(JSON.stringify({ ...body, data }));
+  };
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await newest('homeSurvey')).toMatchObject({ memberId, dob });
+});
+
+/** She corrects a member, and surveys her when the network is gone. */
+async function surveyAfterCorrection(hers: Handset): Promise<Any> {
+  await hers.refresh('family', 'familyMember', 'homeSurvey');
+  const surveyed = (await hers.list('homeSurvey')).map(({ memberId }) => Number(memberId));
+  const listed = (await hers.list('familyMember')).find(
+    ({ id, isHof }) => id && !isHof && !surveyed.includes(id),
+  );
+  const correction = await open(hers, 'member', listed);
+  expect(await correction.press({ mobNo: '9876512345' })).toMatchObject({ state: 'sent' });
+  const member = await hers.find('familyMember', listed.id);
+  hers.connected(false);
+  const { kind, start, typed } = hers.app.samples.survey!;
+  const given = { waiting: async () => member, sent: async () => member };
+  await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) });
+  hers.connected(true);
+  return member;
+}
+
+test('the caste of a child that somebody has corrected stays, where she moves the birth to another household', async () => {
+  const [hers, theirs] = await both();
+  const [births, homes] = [await there('birth'), await there('family')];
+  const born = births.find(({ userCode }) => userCode === worker);
+  Object.assign(born, { casteId: 2, statusId: 13, approvedLevelId: 1 });
+  for (const home of homes) home.casteId = 2;
+  await desk().demo('records', { kind: 'birth', rows: births });
+  await desk().demo('records', { kind: 'family', rows: homes });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
+  const other = (await hers.list('eligibleCouple')).find(
+    ({ familyMbrId }) => familyMbrId !== born.familyMbrId,
+  );
+  hers.connected(false);
+  const move = await open(hers, 'birth', await hers.find('birth', born.id));
+  await move.press({ familyMbrId: other.familyMbrId, ...mother(other) });
+  later(3_600_000);
+  const correction = await open(theirs, 'birth', await theirs.find('birth', born.id));
+  expect(await correction.press({ casteId: 3 })).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  const now = (await there('birth')).find(({ id }) => id === born.id);
+  expect(now).toMatchObject({ familyMbrId: other.familyMbrId, casteId: 3 });
+});
+
+test('a mobile number that she types again after she has chosen another mother stays', async () => {
+  const hers = await new Handset(worker).start();
+  const rows = await there('eligibleCouple');
+  const [wrong, right] = rows.filter(({ userCode }) => userCode === worker);
+  right.mobNo = null;
+  await desk().demo('records', { kind: 'eligibleCouple', rows });
+  await hers.refresh('family', 'eligibleCouple', 'birth');
+  hers.connected(false);
+  await enterBirth(hers, await hers.find('eligibleCouple', wrong.id));
+  const correction = await open(hers, 'birth', (await hers.list('birth'))[0]);
+  const { familyMbrId, ...couple } = await hers.find('eligibleCouple', right.id);
+  await correction.press({ familyMbrId, ...mother(couple), mobNo: wrong.mobNo });
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await newest('birth')).toMatchObject({ ecId: right.id, mobNo: wrong.mobNo });
+});
+
+test('a visit names the husband of a woman who is married after all', async () => {
+  const [hers, theirs] = await both();
+  const rows = await there('eligibleCouple');
+  const one = rows.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
+  Object.assign(one, { isMarried: false, husbandName: null, isHofHusband: false, marriageDate: null });
+  await desk().demo('records', { kind: 'eligibleCouple', rows });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'ecTracking');
+  const couple = await hers.find('eligibleCouple', one.id);
+  hers.connected(false);
+  const { kind, start, typed } = hers.app.samples['visit to a couple']!;
+  const given = { waiting: async () => couple, sent: async () => couple };
+  // So the form writes it of a woman who is not married.
+  const taken = { isMarried: false, husbandName: 'NA' };
+  await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)), ...taken });
+  later(3_600_000);
+  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', one.id));
+  const marriage = { isMarried: true, husbandName: 'Ramesh', marriageDate: '2020-01-01' };
+  expect(await correction.press(marriage)).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await newest('ecTracking')).toMatchObject({ isMarried: true, husbandName: 'Ramesh' });
+});
+
+test('a new pregnancy and her couple stand in one household, where she deletes the move of the couple', async () => {
+  const [hers, theirs] = await both();
+  const rows = await there('eligibleCouple');
+  const couple = rows.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
+  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'eligibleCouple', rows });
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
+  hers.connected(false);
+  const move = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  await move.press({ familyMbrId: another.familyMbrId, hofName: another.name });
+  const moved = await hers.find('eligibleCouple', couple.id);
+  const { kind, start, typed } = hers.app.samples.pregnancy!;
+  const given = { waiting: async () => moved, sent: async () => moved };
+  await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)) });
+  later(3_600_000);
+  const of = theirs.kind('eligibleCouple');
+  const whose = { userCode: worker };
+  const pending: Any[] = await theirs.app.pendingRecords(theirs.app.fromKind(of), of.mode!, whose, 5);
+  const one = pending.find(({ id }) => id === couple.id);
+  await theirs.app.decide(of, { ...one, rowKey: one.id }, { choice: 'approve', reason: '' });
+  later(3_600_000);
+  hers.connected(true);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+  const [waiting] = (await hers.waiting()) as Any;
+  await hers.app.discardRecord(waiting.kind, waiting.row.rowKey, worker);
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  const { familyMbrId } = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
+  expect(await newest('pregnantWoman')).toMatchObject({ ecId: couple.id, familyMbrId });
+});
+
+test('a new pregnancy has the day of the visit that found it, as she has put that right', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'ecTracking', 'pregnantWoman');
+  const couple = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  hers.connected(false);
+  const given = { waiting: async () => couple, sent: async () => couple };
+  const enter = async (sample: string, more: Any) => {
+    const { kind, start, typed } = hers.app.samples[sample]!;
+    await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)), ...more });
+  };
+  await enter('visit to a couple', { isPregnant: true, visitDate: '2026-12-20' });
+  await enter('pregnancy', { enrollmentDate: '2026-12-20' });
+  const correction = await open(hers, 'visit to a couple', (await hers.list('ecTracking'))[0]);
+  await correction.press({ visitDate: '2026-12-18' });
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+  expect(await newest('pregnantWoman')).toMatchObject({ ecId: couple.id, enrollmentDate: '2026-12-18' });
+});
