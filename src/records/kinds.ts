@@ -42,9 +42,9 @@ export interface Need<Rec> {
   takesAll?: true;
   /**
    * What a form copies from the other record when it is chosen, as the village of a family: each field with the one
-   * that it comes from. A correction of the other is followed by what waits, but for the values that she has changed.
+   * that it comes from, or with the function by which the form reads it. A correction of the other is followed by what waits, but for the values that she has changed.
    */
-  copies?: Partial<Record<keyof Rec & string, string>>;
+  copies?: Partial<Record<keyof Rec & string, string | ((owner: AnyRecord) => unknown)>>;
 }
 
 /** Records of another kind that would undo this one on the server if they came after it. */

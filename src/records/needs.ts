@@ -1,6 +1,5 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
 import { without, withOnly } from '@/base/values';
-import { isOk, isRefused, listOf } from '@/server/api';
 import {
   firstOfIds,
   isPhoneKey,
@@ -12,7 +11,7 @@ import {
   type Whose,
 } from '@/store/road';
 
-import { inPlaceOf, isAlike, isNothing } from './alike';
+import { inPlaceOf, isAlike, isNothing, isOpen } from './alike';
 import { changedKeys } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { nameOf, readRecord, recordIn, type Marks } from './rows';
@@ -154,9 +153,16 @@ const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId']
 export const namesPhoneKey = ({ needs = [] }: Pick<RecordKind, 'needs'>, body: AnyRecord): boolean =>
   [...links, ...needs.flatMap(({ takes }) => Object.keys(takes))].some((name) => isPhoneKey(body[name]));
 
-/** All that a new record has from one that it belongs to: a couple may have been moved to another household since. */
-const copiesOf = ({ link, takes, copies }: Need<AnyRecord>): Record<string, string | undefined> =>
-  takes[link] === 'id' ? { ...without(takes, [link]), ...copies } : { ...copies };
+/** All that a new record has from the `owner` that it belongs to: a couple may have been moved to another household since. */
+function copyFrom({ link, takes, copies }: Need<AnyRecord>, owner: AnyRecord): AnyRecord {
+  const fields = Object.entries({ ...(takes[link] === 'id' && without(takes, [link])), ...copies });
+  return Object.fromEntries(
+    fields.map(([name, source]) => [
+      name,
+      typeof source === 'function' ? source(owner) : owner[source ?? ''],
+    ]),
+  );
+}
 
 /** For each link of a new record: the row to which it led, and the fields that read as they were copied from there. */
 type Copied = Record<string, { key: number; names: string[] }>;
@@ -178,20 +184,17 @@ export async function noteCopied(
   for (const need of kind.needs ?? []) {
     const { link } = need;
     const value = record[link];
-    const copies = copiesOf(need);
     const isLeft = Number(record.id) && (!then || isAlike(value, then[link]));
-    if (Object.keys(copies).length === 0 || isNothing(value) || isLeft) continue;
+    if (isNothing(value) || isLeft) continue;
     const row = await rowLinked(need, value, whose);
     if (!row) continue;
-    const owner = recordIn(row) ?? {};
-    const isStill = (name: string) =>
-      earlier?.[link]?.names.includes(name) && isAlike(record[name], waited[name]);
-    const names = Object.entries(copies)
-      .filter(
-        ([name, source]) => name in record && (isAlike(record[name], owner[source ?? '']) || isStill(name)),
-      )
-      .map(([name]) => name);
-    copied[link] = { key: row.rowKey, names };
+    const given = copyFrom(need, recordIn(row) ?? {});
+    const { key, names: before = [] } = earlier?.[link] ?? {};
+    const isCopied = (name: string) =>
+      isAlike(record[name], given[name]) ||
+      (key === row.rowKey && before.includes(name) && isAlike(record[name], waited[name]));
+    const names = Object.keys(given).filter((name) => name in record && isCopied(name));
+    if (names.length > 0) copied[link] = { key: row.rowKey, names };
   }
   return Object.keys(copied).length > 0 ? JSON.stringify(copied) : undefined;
 }
@@ -214,41 +217,30 @@ function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
   return { ...held, ...copy, ...withOnly(held, changed) };
 }
 
-/**
- * What a new record has copied from others, as it reads there by now; nothing where the server does not tell just now.
- */
+/** What a new record has copied from others, as it reads there by now. What the phone does not know of them stays. */
 export async function copiedNow(
   { needs = [] }: RecordKind,
   row: RecordRow,
   body: AnyRecord,
   user: string,
-): Promise<AnyRecord | undefined> {
+): Promise<AnyRecord> {
   const copied = (readRecord(row.copied) ?? {}) as Copied;
+  const typed = readRecord(row.json) ?? {};
   const values: AnyRecord = {};
   for (const need of needs) {
     const { kind, link } = need;
-    const copies = copiesOf(need);
     const { key, names = [] } = copied[link] ?? {};
     // An earlier one may lead to another by now, as a mother who has moved to her household.
     const isMoved = link in values && !isAlike(values[link], body[link]);
     const owners = isMoved
       ? await rowLinked(need, values[link], { worker: row.userCode, user })
       : key && (await visibleRow(kind, key, user));
-    const held = owners && ownerNow(kind, owners);
-    let owner = held && (await withNumbers(kind, held, user));
+    const owner = owners && ownerNow(kind, owners);
     if (!owner) continue;
-    // Once the server has the other record, its list may tell less than the form has copied.
-    const told = new Set(Object.keys(owner));
-    const isUntold = (name: string) => !isNothing(body[name]) && !told.has(copies[name] ?? '');
-    if (kind.details && Number(owner.id) && names.some(isUntold)) {
-      const reply = await kind.details(owner);
-      if (!isOk(reply) && !isRefused(reply)) return undefined;
-      owner = { ...listOf(reply)[0], ...owner };
-    }
-    for (const name of names) {
-      const source = copies[name] ?? '';
-      if (source in owner) values[name] = inPlaceOf(body[name], owner[source]);
-    }
+    const given = copyFrom(need, await withNumbers(kind, owner, user));
+    // In an edit, somebody else's correction of the same may have come in.
+    const isStill = (name: string) => !isOpen(given[name]) && isAlike(body[name], typed[name]);
+    for (const name of names.filter(isStill)) values[name] = inPlaceOf(body[name], given[name]);
   }
   return values;
 }

@@ -1,5 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
+import { without } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
@@ -12,6 +13,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
+import { isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -219,11 +221,15 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
 
 /**
  * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
- * a decision: one that came since, she has not read.
+ * a decision: one that came since, she has not read. Nor is it where her form has a blank, which is what she has seen.
  */
-function asOpened(seen: AnyRecord, before?: RecordRow, hasWaited?: boolean): AnyRecord {
-  const known = (before && recordIn(before)) ?? {};
-  if (Object.keys(seen).length === 0) return known;
+function asOpened(seen: AnyRecord, typed: AnyRecord, before?: RecordRow, hasWaited?: boolean): AnyRecord {
+  const held = (before && recordIn(before)) ?? {};
+  if (Object.keys(seen).length === 0) return held;
+  const known = without(
+    held,
+    Object.keys(typed).filter((name) => isNothing(typed[name])),
+  );
   // Of a record that waited then, she has seen all that there was.
   if (hasWaited) return withGivenNumbers(seen, before?.json);
   // What had no number yet may have been numbered since: else it would be there twice.
@@ -240,7 +246,11 @@ async function keepTyped<Rec extends object>(
   const isEdit = opened && (before || !isPlan(kind, opened));
   const listed = withoutMarks<AnyRecord>(opened ?? {});
   const requestFrom = (record: object) =>
-    requestOf(kind, withGivenNumbers(record as AnyRecord, before?.json) as Rec, whose) as AnyRecord;
+    requestOf(
+      kind,
+      withGivenNumbers(withoutMarks<AnyRecord>(record as AnyRecord), before?.json) as Rec,
+      whose,
+    ) as AnyRecord;
   // Nobody can tell what a form has filled in by itself without the values with which it began.
   const began = begun === typed ? undefined : requestFrom({ ...listed, ...begun });
   // In what the server has planned that is hers, too, as the day and the number of a meeting.
@@ -256,7 +266,7 @@ async function keepTyped<Rec extends object>(
     before && waitsFrom && opened?.sync_status !== 0
       ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
-  const opens = withHers(asOpened(listed, before, opened?.sync_status === 0));
+  const opens = withHers(asOpened(listed, fields as AnyRecord, before, opened?.sync_status === 0));
   // A save that needs the network sends what its form holds, and no more.
   const typedRequest = requestFrom({ ...(!isAtOnce && (copy && isEdit ? opens : listed)), ...fields });
   const then = !isEdit

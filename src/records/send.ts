@@ -536,7 +536,6 @@ async function sendWhatComesFirst(
   }
   if (row.copied) await renewOwners(trip, kind, row, linked);
   const copied = await copiedNow(kind, row, linked, trip.user);
-  if (!copied) return { ends: wait(keptForNow) };
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
   const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, row.rowKey, body));
@@ -679,7 +678,13 @@ async function settle(
 ): Promise<Sent> {
   const { status } = fieldsOf(reply);
   const accepted = acceptedRecord(kind, body, reply);
-  if (accepted) return accept(trip, kind, row, accepted, reply);
+  if (accepted) {
+    // The list will tell the number in place of its cipher. What is entered of the woman before that comes names her by it, too.
+    const typed = readRecord(row.json) ?? {};
+    const number = kind.aadhaar?.map((name) => typed[name]).find(isAadhaarNumber);
+    if (number && isNothing(accepted.aadharNo)) accepted.aadharNo = number;
+    return accept(trip, kind, row, accepted, reply);
+  }
 
   const stop = stopAfter(reply);
   if (stop || isRefusal(kind, reply)) {

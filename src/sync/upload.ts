@@ -108,6 +108,8 @@ async function upload(
     }
     if (outcome.state === 'sent') {
       sent += 1;
+      // Only a list was silent.
+      isSilent = false;
     } else {
       const { reason } = outcome;
       isUnanswered ||= outcome.state === 'waiting' && !!outcome.unanswered;

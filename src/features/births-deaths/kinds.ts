@@ -4,7 +4,7 @@ import { defineKind, eachWithin, type AnyRecord, type Follows, type RecordKind }
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
-import { eligibleCouple } from '../couples/couple';
+import { aadhaarOf, eligibleCouple } from '../couples/couple';
 import { family, homeOfFamily } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
@@ -64,7 +64,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
         familyMbrId: 'familyMbrId',
         motherName: 'femaleName',
         fatherName: 'husbandName',
-        motherAadhaar: 'aadharNo',
+        motherAadhaar: aadhaarOf,
         encrAadharNo: 'encrAadharNo',
         mobNo: 'mobNo',
       },

@@ -5,9 +5,8 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { useFormHand } from '@/forms/useFormHand';
 import type { Listed } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
-import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { eligibleCouple, withHusband, type Couple } from '../couples/couple';
+import { aadhaarOf, eligibleCouple, withHusband, type Couple } from '../couples/couple';
 
 import type { Birth } from './birth';
 import { itemOf } from './fields';
@@ -24,15 +23,14 @@ export interface Mother extends PickItem {
 }
 
 export function motherOf(couple: Listed<Couple>): Mother {
-  const { femaleName, husbandName, aadharNo, encrAadharNo = null } = couple;
+  const { femaleName, husbandName, encrAadharNo = null } = couple;
   return {
     id: couple.id || couple.rowKey,
     label: withHusband(couple),
     familyMbrId: couple.familyMbrId,
     taken: {
       motherName: femaleName,
-      // Until the couple is sent, the typed number stands in the place of its cipher.
-      motherAadhaar: isAadhaarNumber(encrAadharNo) ? encrAadharNo : aadharNo || null,
+      motherAadhaar: aadhaarOf(couple),
       encrAadharNo,
       motherRegNo: couple.regNo ?? null,
       mobNo: couple.mobNo || null,

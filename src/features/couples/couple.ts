@@ -8,6 +8,7 @@ import { acting } from '@/records/acting';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
+import { isAadhaarNumber } from '@/server/aadhaar';
 import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
 
@@ -125,6 +126,10 @@ function withTwins(laid: Couple, newest: Couple, [madeFrom]: readonly Couple[]):
 }
 
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
+
+/** Until the couple is sent, the typed number stands in the place of its cipher. */
+export const aadhaarOf = ({ aadharNo, encrAadharNo }: Partial<Couple>) =>
+  (isAadhaarNumber(encrAadharNo) && encrAadharNo) || aadharNo || null;
 
 /** The husband's name, where he is the head of the family. */
 export const headAsHusband = ({ isHofHusband, hofName }: Pick<Couple, 'isHofHusband' | 'hofName'>) =>

@@ -73,6 +73,8 @@ declare module '@/server/requests' {
   }
 }
 
+const husbandIn = ({ isMarried, husbandName }: Partial<Couple>) => (isMarried ? husbandName : 'NA');
+
 /** The method "None". */
 export const NO_METHOD = 11;
 
@@ -111,7 +113,7 @@ export const ecTracking = defineKind<Visit>({
         hofName: 'hofName',
         femaleName: 'femaleName',
         isMarried: 'isMarried',
-        husbandName: 'husbandName',
+        husbandName: husbandIn,
         ecdob: 'dob',
       },
     },
@@ -161,7 +163,7 @@ export function womenOf({ values, given: { couples, visits } }: Around): readonl
       taken: {
         femaleName: name,
         isMarried,
-        husbandName: isMarried ? husbandName : 'NA',
+        husbandName: husbandIn({ isMarried, husbandName }),
         regNo,
         caseNo,
         ecdob: dob,
