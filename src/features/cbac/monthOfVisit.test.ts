@@ -33,12 +33,10 @@ test('a checklist has the month of its visit and the age of its day of birth, as
 
   // Her Korvel Sathi moves the visit to November, and corrects the day of birth: the form works out month and age.
   const theirs = { visitDate: '2026-11-07', monthId: 11, dob: '1970-06-01', age: 56 };
-  await one
-    .desk()
-    .demo('records', {
-      kind: 'cbac',
-      rows: [...rows.filter((row) => row !== record), { ...record, ...theirs }],
-    });
+  await one.desk().demo('records', {
+    kind: 'cbac',
+    rows: [...rows.filter((row) => row !== record), { ...record, ...theirs }],
+  });
   one.later(601_000);
   // The worker makes it another day of October, and of June.
   const typed = { ...begun, visitDate: '2026-10-12', dob: '1980-06-11' };
