@@ -9,15 +9,19 @@ let own: typeof import('./committee');
 const one = testPhone(() => (own = jest.requireActual('./committee')));
 const sathi = '51000002';
 
-test('two women of one name are both members, where the request with one of them got lost', async () => {
+test.each([
+  ['a mobile number of her own', { mbrMob: 9876500002, currentDesignationId: 1 }],
+  // The list leaves that out.
+  ['no mobile number', {}],
+])('two women of one name are both members, where one is lost and the other has %s', async (_, other) => {
   await one.signIn(sathi);
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
-  const sunita = (mbrMob: number): Member => ({
+  const sunita: Member = {
     mbrName: 'Sunita Bai',
-    mbrMob,
+    mbrMob: 9876500001,
     mbrGenderId: 2,
     currentDesignationId: 1,
-  });
+  };
   const start = own.VHSNCRegistrationFormInitialValues();
   const committee: Committee = { ...start, vhsncName: 'Asha Samiti', villageId: 4 };
   await refreshList(own.vhsnc);
@@ -28,20 +32,20 @@ test('two women of one name are both members, where the request with one of them
 
   // Her request never arrives, and she enters the other one with another phone.
   breakLine(false);
-  const typed = { ...values, vhsncMemberList: [sunita(9876500001)] };
+  const typed = { ...values, vhsncMemberList: [sunita] };
   expect(await saveRecord(own.vhsnc, typed, opened, openEditor(undefined, values))).toMatchObject({
     state: 'kept',
   });
   mendLine();
   const rows = await one.desk().demo('records?kind=vhsnc');
   const there = rows.find(({ id }: { id: number }) => id === opened.id);
-  there.vhsncMemberList = [{ ...sunita(9876500002), id: 900_001 }];
+  there.vhsncMemberList = [{ id: 900_001, mbrName: 'Sunita Bai', mbrGenderId: 2, ...other }];
   await one.desk().demo('records', { kind: 'vhsnc', rows });
   one.later(601_000);
   await one.upload();
 
   const now = (await one.onServer('vhsnc')).find(({ id }) => id === opened.id)!;
-  expect((now.vhsncMemberList as Member[]).map(({ mbrMob }) => Number(mbrMob)).sort()).toEqual([
-    9876500001, 9876500002,
-  ]);
+  const members = now.vhsncMemberList as Member[];
+  expect(members).toHaveLength(2);
+  expect(members.map(({ mbrMob }) => Number(mbrMob))).toContain(9876500001);
 });

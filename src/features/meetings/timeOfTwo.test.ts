@@ -1,0 +1,34 @@
+// A meeting whose time two people correct, each from their own phone.
+import '../../../testing/mocks';
+
+import { desk, Handset, later, there } from '../../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const [worker, sathi] = ['61000001', '51000001'];
+
+test.each([
+  ['otherMeeting', 'other meeting', 'meetingTime'],
+  ['wellness', 'wellness activity', 'activityTime'],
+])('the time of a meeting (%s) stays in the morning, as she has said', async (table, sample, key) => {
+  const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+  const rows = await there(table);
+  const meeting = rows.find(({ userCode }) => userCode === worker)!;
+  Object.assign(meeting, { [key]: '10:00:00', meridianType: 'AM', statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: table, rows });
+  for (const phone of phones) await phone.refresh(table);
+  const open = async (phone: Handset) =>
+    phone.open(
+      phone.kind(table),
+      phone.app.samples[sample]!.start as never,
+      await phone.find(table, meeting.id),
+    );
+  const [hers, theirs] = [await open(phones[0]), await open(phones[1])];
+  // The form writes a time in two fields.
+  const afternoon = { time: '15:00', [key]: '03:00:00', meridianType: 'PM' };
+  expect(await theirs.press(afternoon)).toMatchObject({ state: 'sent' });
+  later(601_000);
+  const morning = { time: '10:15', [key]: '10:15:00', meridianType: 'AM' };
+  expect(await hers.press(morning)).toMatchObject({ state: 'sent' });
+  const now = (await there(table)).find(({ id }) => id === meeting.id);
+  expect([now[key], now.meridianType]).toEqual(['10:15:00', 'AM']);
+});
