@@ -367,6 +367,11 @@ const silent = new Map<string, { since: number; failure: ListFailure }>();
 export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
   (copiedAt.get(nameOfList(kind, worker, item)) ?? 0) > time;
 
+/** After a sign-out the phone has no copies any more, however lately they have come. */
+export function forgetLists(): void {
+  for (const times of [copiedAt, shownAt, shownSince, silent]) times.clear();
+}
+
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**

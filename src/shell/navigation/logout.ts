@@ -2,6 +2,7 @@ import { log } from '@/base/log';
 import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
+import { forgetLists } from '@/records/lists';
 import { forgetStandings } from '@/records/shown';
 import { goToSignIn } from '@/routes';
 import { forgetDownload, saveMasterOfflineData } from '@/server/session';
@@ -22,6 +23,7 @@ const NOTIFICATION_HISTORY = 1234;
 // What the server can give again. A row that its user has not sent yet stays, and stays hers.
 const records: Step = () => {
   forgetStandings();
+  forgetLists();
   return clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
 };
 
