@@ -46,7 +46,7 @@ const isFixed = (kind: RecordKind, name: string) =>
 /** When the server changed a record, and what it calls its status: an opened record takes them along as they were. */
 const ofServer = /^(modifiedOn$|formStatus|approv)/;
 
-interface Copies {
+export interface Copies {
   madeFrom: AnyRecord;
   newest: AnyRecord;
   /** Earlier requests of the same edit, which may have arrived. */
@@ -431,21 +431,16 @@ export const decisionOn = (record: AnyRecord): string =>
  * The rows that she has changed or taken out, and on which somebody has decided since she began, as on one day of a
  * plan. The server keeps them as they were decided.
  */
-export function rowsDecidedSince(
-  kind: RecordKind,
-  typed: AnyRecord,
-  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
-): AnyRecord[] {
-  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
+export function rowsDecidedSince(kind: RecordKind, typed: AnyRecord, copies: Copies): AnyRecord[] {
   const isDecided = (row: AnyRecord) => stepOf(row) === ApprovalLevel.FullyApproved || isRejected(row);
-  return Object.entries(kind.rows ?? {}).flatMap(([name, key = '']) => {
-    const twin = (record: AnyRecord, row: AnyRecord) =>
-      rowsIn(record, name).find((one) => String(one[key]) === String(row[key]));
+  return Object.keys(kind.rows ?? {}).flatMap((name) => {
+    const { key, own, then, now, typed: sent } = withNumbersGiven(innerRows(kind, name, typed, copies));
     const isLost = (row: AnyRecord) => {
-      const before = twin(then, row);
-      return !!before && !isDecided(before) && !isLeftAsWas(twin(typed, row), before);
+      // A row that came with an unanswered request of hers is as that had it.
+      const before = [then, ...sent].flatMap<AnyRecord>((rows) => twinIn(key, rows, row) ?? [])[0];
+      return !!before && !isDecided(before) && !isLeftAsWas(twinIn(key, own, row), before);
     };
-    return Array.isArray(typed[name]) ? rowsIn(now, name).filter(isDecided).filter(isLost) : [];
+    return Array.isArray(typed[name]) ? now.filter(isDecided).filter(isLost) : [];
   });
 }
 

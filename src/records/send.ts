@@ -56,6 +56,7 @@ import {
   withAnswersAbove,
   withCopied,
   withKnownRows,
+  type Copies,
 } from './edits';
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type Need, type RecordKind } from './kinds';
@@ -414,7 +415,7 @@ async function layOverNewest(
   const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
   const question =
-    (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
+    (await askAboutDecision(trip, kind, row, copies, { typed, changed, isOwn, hers })) ??
     (theirs.length > 0
       ? await askAboutEdit(trip, kind, row, `theirs/${theirs.join('/')}`, { message: overtaken })
       : undefined) ??
@@ -445,18 +446,18 @@ async function askAboutDecision(
   trip: Trip,
   kind: RecordKind,
   row: RecordRow,
+  copies: Copies,
   edit: {
     typed: AnyRecord;
     changed: readonly string[];
-    madeFrom: AnyRecord;
-    newest: AnyRecord;
     /** The newest copy shows her own earlier request. */
     isOwn: boolean;
     /** Her earlier requests, which may have arrived. */
     hers: readonly AnyRecord[];
   },
 ): Promise<Sent | undefined> {
-  const { typed, changed, madeFrom, newest, isOwn, hers } = edit;
+  const { madeFrom, newest } = copies;
+  const { typed, changed, isOwn, hers } = edit;
   // A masked number does not tell.
   const tells = (value: unknown) => !isNothing(value) && !/[*x]{4}/i.test(String(value));
   const isAnothers = (name: string) =>
@@ -476,7 +477,7 @@ async function askAboutDecision(
     changed,
   });
   // What was decided row by row stays so: of the whole it would be wrong to say that it must be approved again.
-  const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, typed, edit);
+  const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, typed, copies);
   if (rows.length > 0) {
     const remark = rows.flatMap((one) => rejectRemark(one) || []).join(', ') || undefined;
     const about = rows.flatMap(({ date }) => (date ? dayOf(date) : []));

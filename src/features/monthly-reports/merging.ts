@@ -10,9 +10,9 @@
 //
 // Every case stands in the table of `merging.test.ts`, with its reason. Begin there.
 import { toDate } from '@/base/dates';
-import { without } from '@/base/values';
+import { withOnly } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { isAlike, isNothing } from '@/records/alike';
+import { isAlike, isLeftAsWas, isNothing } from '@/records/alike';
 import { RecordStatus } from '@/records/chain';
 import { fieldsOver } from '@/records/innerRows';
 import type { AnyRecord } from '@/records/kinds';
@@ -170,13 +170,19 @@ const fieldsOf = (row: Work): AnyRecord => ({ ...row });
 /** The server's words for an id. A row keeps those with which she opened it. */
 const isWordOfServer = (name: string) => /Name(Hn)?$/.test(name) && name !== 'otherName';
 
-/** Whether a row reads as one that the server has, whatever was decided on it. */
-function readsAs(row: Work, now: Task): boolean {
-  const untold = isNothing(now.advncWorkId) ? ['advncWorkId'] : [];
-  return isAlike(
-    without(withoutDecision(fieldsOf(row)), [...untold, ...Object.keys(row).filter(isWordOfServer)]),
-    now,
-  );
+/** What a row has from its plan. The server need not tell it. */
+const ofPlan = ['advncWorkId', 'aprId'];
+
+/**
+ * Whether a row reads as one that the server has, whatever was decided on it. What the server leaves out is as it was when she
+ * `began`: she may have filled it in.
+ */
+function readsAs(row: Work, now: Task, began: Task): boolean {
+  const known = fieldsOf({ ...began, ...now });
+  const isTold = (name: string) =>
+    name in known && !isWordOfServer(name) && !(ofPlan.includes(name) && isNothing(known[name]));
+  const told = withoutDecision(fieldsOf(row));
+  return isLeftAsWas(withOnly(told, Object.keys(told).filter(isTold)), known);
 }
 
 /**
@@ -234,11 +240,11 @@ export function mergedInto(
       const merged = laidOver(row, now, [began, ...sent.flatMap((rows) => rows.filter(isIt))], isFormOpen);
       return {
         row: merged,
-        isChanged: (isTask && (isRenamed || isOtherWork(report, now))) || !readsAs(merged, now),
+        isChanged: (isTask && (isRenamed || isOtherWork(report, now))) || !readsAs(merged, now, began),
         isApproved: isApproved(now),
         isRejected: isRejected(now),
         // What she opened as rejected, and reads as it did then, does not show that her request has arrived.
-        isAsOpened: isRejected(began) && readsAs(began, now),
+        isAsOpened: isRejected(began) && readsAs(began, now, began),
       };
     });
   });
