@@ -266,14 +266,14 @@ async function keepTyped<Rec extends object>(
     before && waitsFrom && opened?.sync_status !== 0
       ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
-  const opens = withHers(asOpened(listed, fields as AnyRecord, before, opened?.sync_status === 0));
+  const opens = asOpened(listed, fields as AnyRecord, before, opened?.sync_status === 0);
   // A save that needs the network sends what its form holds, and no more.
   const typedRequest = requestFrom({ ...(!isAtOnce && (copy && isEdit ? opens : listed)), ...fields });
   const then = !isEdit
     ? undefined
     : waits
       ? standingOnBoth(kind, waits.madeFrom, shown, typedRequest)
-      : (waitsFrom ?? opens);
+      : (waitsFrom ?? withHers(opens));
   const request =
     before && !copy
       ? overHeld(kind, typedRequest, began ?? echoOf(kind, shown), waits?.held ?? json)
