@@ -172,7 +172,7 @@ export function overNewest(
  * is sent.
  */
 export function overHeld(
-  { echo: _listed, fixed: _fixed, keepsRows: _keeps, ...kind }: RecordKind,
+  { echo: _listed, fixed: _fixed, keepsRows: _keeps, overNewest: _last, ...kind }: RecordKind,
   request: AnyRecord,
   began: AnyRecord,
   waiting: AnyRecord,

@@ -61,7 +61,7 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least =
     free.splice(free.indexOf(other), 1);
   };
   const left = rows.filter((row) => {
-    const same = isNumbered(key)(row) || free.find((one) => isAlike(telling(of, row), one));
+    const same = isNumbered(key)(row) || free.find((one) => isLeftAsWas(telling(of, row), one));
     if (typeof same === 'object') give(row, same);
     return !same;
   });

@@ -1,5 +1,6 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
 import { without, withOnly } from '@/base/values';
+import { listOf } from '@/server/api';
 import {
   firstOfIds,
   isPhoneKey,
@@ -235,9 +236,16 @@ export async function copiedNow(
     const owners = isMoved
       ? await rowLinked(need, values[link], { worker: row.userCode, user })
       : key && (await visibleRow(kind, key, user));
-    const owner = owners && ownerNow(kind, owners);
-    if (!owner) continue;
-    const given = copyFrom(need, await withNumbers(kind, owner, user));
+    const held = owners && ownerNow(kind, owners);
+    if (!held) continue;
+    const owner = await withNumbers(kind, held, user);
+    const given = copyFrom(need, owner);
+    // Its list may tell less than the form has copied.
+    const untold = names.filter((name) => isOpen(given[name]) && !isOpen(body[name]));
+    if (kind.details && Number(owner.id) && untold.length > 0) {
+      const [details] = listOf<AnyRecord>(await kind.details(owner));
+      Object.assign(given, details && withOnly(copyFrom(need, details), untold));
+    }
     // In an edit, somebody else's correction of the same may have come in.
     const isStill = (name: string) => !isOpen(given[name]) && isAlike(body[name], typed[name]);
     for (const name of names.filter(isStill)) values[name] = inPlaceOf(body[name], given[name]);
