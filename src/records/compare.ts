@@ -39,7 +39,7 @@ function holds(listed: unknown, sent: unknown): boolean {
     ([name, value]) =>
       isNumberedThere(name, value) ||
       isNameOfId(name, sent) ||
-      !(name in listed) ||
+      (!(name in listed) && isNothing(value)) ||
       holds(listed[name], value),
   );
 }

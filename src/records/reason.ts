@@ -14,6 +14,8 @@ export interface Reason {
   remark?: string;
   /** The wordings of the form's questions that this is about. */
   about?: readonly string[];
+  /** What she can do about it. */
+  hint?: string;
 }
 
 export const contactAdmin = text('Please contact admin. Something went wrong.');
@@ -29,12 +31,13 @@ export const reasonText = (reason: Reason): string =>
   [
     [reason.about?.map((one) => t(one)).join(', '), messageOf(reason as ApiReply)].filter(Boolean).join(': '),
     reason.remark && `${t('Reject Reason')}: ${reason.remark}`,
+    reason.hint && t(reason.hint),
   ]
     .filter(Boolean)
     .join('\n');
 
-export const keepReason = ({ message, messageHn, asks, remark, about }: Reason): string =>
-  JSON.stringify({ message, messageHn, asks, remark, about });
+export const keepReason = ({ message, messageHn, asks, remark, about, hint }: Reason): string =>
+  JSON.stringify({ message, messageHn, asks, remark, about, hint });
 
 export function readReason(kept: string): string {
   try {

@@ -692,7 +692,8 @@ async function settle(
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
     if (stop) return { state: 'waiting', reason: refusalOf(reply), stop };
-    return refuse(kind, row, (await isTaken(kind, row, body)) ? { message: taken } : refusalOf(reply));
+    const hint = (await isTaken(kind, row, body)) ? taken : undefined;
+    return refuse(kind, row, { ...refusalOf(reply), hint });
   }
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.
@@ -704,10 +705,11 @@ async function settle(
 
 const taken = text('Your list has this record by now. Open it there, and add what is missing.');
 
-/** Whether somebody else has entered the one record that the server takes, as that of a month. Its words say no more than that. */
+/** Whether somebody else has entered the one record that the server takes, as that of a month, and she can open it. */
 async function isTaken(kind: RecordKind, { userCode }: RecordRow, body: AnyRecord): Promise<boolean> {
   const names = identityOf(kind, body);
-  if (!kind.single || Number(body.id) || (await listWith(kind, body, userCode).refresh())) return false;
+  if (!kind.single || !kind.form || Number(body.id) || (await listWith(kind, body, userCode).refresh()))
+    return false;
   const copies = await serverCopiesOf(kind, { userCode });
   return copies.some(({ json }) => {
     const listed = echoOf(kind, readRecord(json) ?? {});
