@@ -70,14 +70,17 @@ export function placesOfMeeting(opened: Partial<Places> = {}): Places {
   return Object.fromEntries(places.map(([key, id]) => [key, opened[key as keyof Places] || id])) as Places;
 }
 
+/** A time of the server's as the form has it: "14:05". */
+function timeOf(stored: unknown, meridian: string | null | undefined): string | null {
+  const [time] = String(stored ?? '').split(' ');
+  return time
+    ? DateHelper.formatToOnlyTimeUpload(DateHelper.getDateFromTime(time, meridian ?? '')).slice(0, 5)
+    : null;
+}
+
 /** What the form shows of a stored time and a stored file. */
 export const timeAndFile = (time: string | null | undefined, opened?: AnyMeeting) => ({
-  time: time
-    ? DateHelper.formatToOnlyTimeUpload(DateHelper.getDateFromTime(time, opened?.meridianType ?? '')).slice(
-        0,
-        5,
-      )
-    : null,
+  time: timeOf(time, opened?.meridianType),
   file: serverFile(opened?.documentPath, opened?.fileTypeId),
 });
 
@@ -87,7 +90,28 @@ export const wordsOfList = <Rec extends AnyMeeting>(
   names: readonly (keyof Rec & string)[],
 ) => withOnly(opened ?? {}, ['approvalState', 'approvalStateHn', ...names]);
 
-/** Asks for a time, and writes it as the server keeps it: "02:05:00" under `key`, and "PM". */
+/** The time of the form as the server keeps it: "02:05:00" under `key`, and "PM". */
+function storedTime<Rec extends AnyMeeting>(key: keyof Rec & string, { time }: AnyMeeting): Partial<Rec> {
+  if (!time) return {};
+  const [stored, meridianType] = DateHelper.formatNewAMPM(toDate(`2000-01-01 ${time}`)).split(' ');
+  return { [key]: stored, meridianType } as Partial<Rec>;
+}
+
+/**
+ * What a kind says of its time: that is one answer, which the server keeps in two fields. Of these, one may read as before
+ * where the answer does not.
+ */
+export const timeIn = <Rec extends AnyMeeting>(key: keyof Rec & string) => ({
+  listed: (meeting: Rec): Partial<AnyMeeting> =>
+    key in meeting ? { time: timeOf(meeting[key], meeting.meridianType) } : {},
+  follows: {
+    from: ['time'],
+    gives: [key, 'meridianType'],
+    by: (meeting) => storedTime<Rec>(key, meeting),
+  } satisfies Follows<Rec>,
+});
+
+/** Asks for a time, and writes it as the server keeps it. */
 export const timeField = <Values extends AnyMeeting, Given>(
   key: keyof Values & string,
   label: string,
@@ -97,10 +121,7 @@ export const timeField = <Values extends AnyMeeting, Given>(
   name: 'time',
   label,
   required,
-  onChange({ values, set }) {
-    const [time, meridianType] = DateHelper.formatNewAMPM(toDate(`2000-01-01 ${values.time}`)).split(' ');
-    set({ [key]: time, meridianType } as Partial<Values>);
-  },
+  onChange: ({ values, set }) => set(storedTime<Values>(key, values)),
 });
 
 export const fileField = {

@@ -7,6 +7,7 @@ import {
   meetingFile,
   placesOfMeeting,
   timeAndFile,
+  timeIn,
   withKeys,
   withVenue,
   wordsOfList,
@@ -84,6 +85,8 @@ export function diaryRequest(meeting: DiaryMeeting) {
   };
 }
 
+const time = timeIn<DiaryMeeting>('meetingTime');
+
 declare module '@/server/requests' {
   interface Bodies {
     saveKorvelDiaryMeeting: Partial<DiaryMeeting>;
@@ -99,8 +102,12 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   save: (query, body) => api.user.saveKorvelDiaryMeeting(query, diaryRequest(body)),
   body: withVenue,
   // The form writes some answers otherwise than the server.
-  echo: (listed) =>
-    Object.fromEntries(listNames.flatMap((name) => (listed[name] ? [[name, openedRows(listed[name])]] : []))),
+  echo: (listed) => ({
+    ...Object.fromEntries(
+      listNames.flatMap((name) => (listed[name] ? [[name, openedRows(listed[name])]] : [])),
+    ),
+    ...time.listed(listed),
+  }),
   rows: { clusterMeetingList: 'quesId', hscHwcMeetingList: 'quesId', chcMeetingList: 'quesId' },
   inRows: {
     clusterMeetingList: [{ from: ['answer'], gives: ['reason'], called: wordsOf }],
@@ -114,6 +121,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
       called: text('Meeting Type'),
     },
     followsVenue,
+    time.follows,
     {
       from: ['clusterMeetingList'],
       gives: ['clusterMeetingList'],

@@ -7,6 +7,7 @@ import {
   meetingFile,
   placesOfMeeting,
   timeAndFile,
+  timeIn,
   withKeys,
   withVenue,
   type AnyMeeting,
@@ -56,6 +57,8 @@ const idsOnly = ({ korvelOmParticipantList, korvelOmServiceList }: Partial<Other
 
 const ownRemarks: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.UCF];
 
+const time = timeIn<OtherMeeting>('meetingTime');
+
 declare module '@/server/requests' {
   interface Bodies {
     saveOtherMeetingReg: Partial<OtherMeeting>;
@@ -70,15 +73,16 @@ export const otherMeeting = defineKind<OtherMeeting>({
   form: 'OtherMeetingPage',
   save: (query, body) => api.user.saveOtherMeetingReg(query, withKeys(body, keys)),
   list: api.user.getOtherMeetingListByUserCode,
-  body: ({ time: _time, ...meeting }) => ({
+  body: (meeting) => ({
     ...withVenue(meeting),
     serviceRec: meeting.serviceRec ?? '',
     ...idsOnly(meeting),
   }),
-  echo: idsOnly,
+  echo: (listed) => ({ ...idsOnly(listed), ...time.listed(listed) }),
   rows: { korvelOmParticipantList: 'participantId', korvelOmServiceList: 'serviceId' },
   follows: [
     followsVenue,
+    time.follows,
     {
       from: ['meetingTypeId'],
       gives: ['serviceRec', 'korvelOmParticipantList'],

@@ -6,10 +6,14 @@ import { desk, Handset, later, there } from '../../../testing/twoPhones';
 jest.mock('@/base/log');
 const [worker, sathi] = ['61000001', '51000001'];
 
+const morning = { time: '10:15', hour: '10:15:00', meridianType: 'AM' };
 test.each([
-  ['otherMeeting', 'other meeting', 'meetingTime'],
-  ['wellness', 'wellness activity', 'activityTime'],
-])('the time of a meeting (%s) stays in the morning, as she has said', async (table, sample, key) => {
+  ['otherMeeting', 'other meeting', 'meetingTime', morning],
+  ['wellness', 'wellness activity', 'activityTime', morning],
+  ['diaryMeeting', 'diary meeting', 'meetingTime', morning],
+  // Only one of its two fields is another than before.
+  ['wellness', 'wellness activity', 'activityTime', { time: '22:00', hour: '10:00:00', meridianType: 'PM' }],
+])('the time of a meeting (%s) is as she has said', async (table, sample, key, { hour, ...said }) => {
   const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
   const rows = await there(table);
   const meeting = rows.find(({ userCode }) => userCode === worker)!;
@@ -24,11 +28,13 @@ test.each([
     );
   const [hers, theirs] = [await open(phones[0]), await open(phones[1])];
   // The form writes a time in two fields.
-  const afternoon = { time: '15:00', [key]: '03:00:00', meridianType: 'PM' };
-  expect(await theirs.press(afternoon)).toMatchObject({ state: 'sent' });
+  const theirTime =
+    said.meridianType === 'AM'
+      ? { time: '15:00', [key]: '03:00:00', meridianType: 'PM' }
+      : { time: '09:00', [key]: '09:00:00', meridianType: 'AM' };
+  expect(await theirs.press(theirTime)).toMatchObject({ state: 'sent' });
   later(601_000);
-  const morning = { time: '10:15', [key]: '10:15:00', meridianType: 'AM' };
-  expect(await hers.press(morning)).toMatchObject({ state: 'sent' });
+  expect(await hers.press({ ...said, [key]: hour })).toMatchObject({ state: 'sent' });
   const now = (await there(table)).find(({ id }) => id === meeting.id);
-  expect([now[key], now.meridianType]).toEqual(['10:15:00', 'AM']);
+  expect([now[key], now.meridianType]).toEqual([hour, said.meridianType]);
 });

@@ -7,6 +7,7 @@ import {
   meetingFile,
   placesOfMeeting,
   timeAndFile,
+  timeIn,
   withKeys,
   withVenue,
   wordsOfList,
@@ -51,6 +52,8 @@ const keys = [
   'ulbId', 'uchcId', 'uphcId', 'wardId',
 ];
 
+const time = timeIn<Wellness>('activityTime');
+
 declare module '@/server/requests' {
   interface Bodies {
     saveWellnessActivity: Partial<Wellness>;
@@ -66,7 +69,8 @@ export const wellness = defineKind<Wellness>({
   save: (query, body) => api.user.saveWellnessActivity(query, withKeys(body, keys)),
   body: withVenue,
   rows: { wellnessActParticipantList: 'participantId' },
-  follows: [followsVenue],
+  echo: time.listed,
+  follows: [followsVenue, time.follows],
   list: api.user.getWellnessListById,
   needsNetwork: () => true,
   identity: ['activityTypeId', 'activityDate'],
