@@ -16,6 +16,7 @@ import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 import { asSent, scoreNames, scoresOf, type AnswerRow, type Flag } from './answerRows';
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
+import { ageOf } from './profile';
 
 /** What a family, a member and a record tell of the person who is screened. */
 export interface Person extends ListedRecord {
@@ -96,7 +97,10 @@ const merging: Partial<RecordKind<CbacRecord>> = {
   echo: ({ cbacDetailsList }) => (cbacDetailsList ? { cbacDetailsList: cbacDetailsList.map(asSent) } : {}),
   // The server has several lists of the questions, which may number them differently: a row is known by its own id.
   rows: { cbacDetailsList: 'id' },
+  inRows: { cbacDetailsList: [{ from: ['answer'], gives: ['selectedID', 'score'] }] },
   follows: [
+    { from: ['visitDate'], gives: ['fnYearId', 'monthId'], called: text('Visit Date') },
+    { from: ['dob'], gives: ['age'], by: ageOf },
     {
       from: ['cbacDetailsList'],
       gives: scoreNames,

@@ -13,7 +13,7 @@ import type { AnswerRow } from './answerRows';
 import type { Control } from './answers';
 import { asksAsWoman, partScore, totalScore } from './checklist';
 import type { AnswerName, Checklist, ChecklistValues, Line, Part } from './checklist';
-import { financialYearIn, forAgeCalculateREt, monthOf } from './profile';
+import { ageOf, financialYearIn, monthOf } from './profile';
 import { missing, type Variant } from './variants';
 
 export interface Periods {
@@ -99,7 +99,7 @@ function profileFields({ variant, saved }: Checklist): Fields {
       name: 'dob',
       label: text('Date of Birth'),
       to: () => new Date(),
-      onChange: ({ values, set }) => set({ age: forAgeCalculateREt(values.dob) }),
+      onChange: ({ values, set }) => set(ageOf(values)),
     },
     { kind: 'shown', name: 'age', label: text('Age') },
     { kind: 'choice', name: 'gender', label: text('Gender'), items: genders },

@@ -40,6 +40,9 @@ export function forAgeCalculateREt(birth: DateInput, today = new Date()): number
   return today.getFullYear() - born.getFullYear() - (isAhead ? 1 : 0);
 }
 
+/** What a checklist says of her age. */
+export const ageOf = ({ dob }: Pick<Person, 'dob'>) => ({ age: forAgeCalculateREt(dob) });
+
 /** No caller in the app. */
 export function forAgeCalculate(birth: DateInput, setAge: (age: number) => void): number {
   const age = forAgeCalculateREt(birth);

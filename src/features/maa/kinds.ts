@@ -29,6 +29,8 @@ export const maa = defineKind<Meeting>({
       gives: ['pwLactatingPerc', 'totalParticipants'],
       by: sumsOf,
     },
+    // The form sets the month of the day, and she may choose another.
+    { from: ['programDateTime'], gives: ['monthId'], called: text('Program Date') },
     { from: ['meetingPlaceId'], gives: ['otherMeetingPlace'], called: text('Meeting Place') },
   ],
   files: [
