@@ -5,7 +5,7 @@ import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { aadhaarOf, eligibleCouple } from '../couples/couple';
-import { family, homeOfFamily } from '../families/family';
+import { family, homeOfFamily, placeNames } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import {
@@ -77,7 +77,8 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   echo: twinOf,
   overNewest: withStatusesOfBoth,
   follows: [
-    { from: ['familyMbrId'], gives: ['ecId'], called: text('Family ID') },
+    // Caste, religion and tola may be typed, too: somebody's correction of them stays.
+    { from: ['familyMbrId'], gives: ['ecId', ...placeNames], called: text('Family ID') },
     // What the form takes over of the mother: another one has numbers of her own.
     {
       from: ['familyMbrId', 'ecId'],
@@ -122,6 +123,7 @@ export const death = defineKind<Death>({
   needs: [toFamily],
   fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],
   follows: [
+    { from: ['familyMbrId'], gives: ['casteId', 'religionId', ...placeNames] },
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
     // Age and gender decide on the type, too.

@@ -12,7 +12,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
 
-import { family, homeOfFamily } from '../families/family';
+import { family, homeOfFamily, placeNames } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
 import { eligibleCoupleMode } from './modes';
@@ -190,6 +190,7 @@ export const eligibleCouple = defineKind<Couple>({
   workedOut: ['age', 'noOfChild'],
   keepsRows: ['ecRegConMethodList'],
   follows: [
+    { from: ['familyMbrId'], gives: ['hofName', 'casteId', 'religionId', ...placeNames] },
     { from: ['dob'], gives: ['age'], by: ageOf },
     {
       from: ['ecChildBirthDetail'],

@@ -155,10 +155,7 @@ export const family = defineKind<Family>({
   },
 });
 
-/** What a record copies of the family to which it belongs. */
-export const homeOfFamily = {
-  casteId: 'casteId',
-  religionId: 'religionId',
+const placeOfFamily = {
   villageId: 'villageId',
   villageName: 'villageName',
   villageNameHn: 'villageNameHn',
@@ -166,6 +163,10 @@ export const homeOfFamily = {
   wardName: 'wardName',
   wardNameHn: 'wardNameHn',
 } as const;
+export const placeNames = Object.values(placeOfFamily);
+
+/** What a record copies of the family to which it belongs. */
+export const homeOfFamily = { casteId: 'casteId', religionId: 'religionId', ...placeOfFamily } as const;
 
 /** The family status "None", which never stands with another. */
 export const NO_STATUS = 7;

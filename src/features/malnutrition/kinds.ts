@@ -24,6 +24,18 @@ declare module '@/server/requests' {
   }
 }
 
+/** What a case copies of its child. */
+const ofChild = {
+  childName: 'childName',
+  dob: 'dob',
+  genderId: 'genderId',
+  casteId: 'casteId',
+  religionId: 'religionId',
+  motherName: 'motherName',
+  fatherName: 'fatherName',
+  tolaName: 'tolaName',
+} as const;
+
 export const mtc = defineKind<Case>({
   title: text('MTC'),
   entity: 'MTC',
@@ -38,20 +50,16 @@ export const mtc = defineKind<Case>({
     {
       ...toBirth,
       link: 'childId',
-      copies: {
-        childName: 'childName',
-        dob: 'dob',
-        genderId: 'genderId',
-        casteId: 'casteId',
-        religionId: 'religionId',
-        motherName: 'motherName',
-        fatherName: 'fatherName',
-        tolaName: 'tolaName',
-      },
+      copies: ofChild,
     },
   ],
-  // The age at the admission: no correction changes it.
   follows: [
+    {
+      from: ['childId'],
+      gives: ['familyMbrId', 'childAge', ...Object.values(ofChild)],
+      called: text('Child Id'),
+    },
+    // The age at the admission: no correction changes it.
     { from: ['dob'], gives: ['childAge'], by: ({ id, dob }) => (id ? {} : { childAge: ageInMonths(dob) }) },
   ],
   changes: () => [birthWithTreatment],
