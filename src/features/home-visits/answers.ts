@@ -120,6 +120,8 @@ export function warmTypesIn(answer: unknown): WarmType[] {
   }
 }
 
+export const dropDownTypeOf = (chosen: readonly WarmType[]) => (chosen.length > 1 ? 'multiple' : 'single');
+
 /** A drop-down keeps the label in the language in which it was chosen. */
 export const isCalled = (item: PickItem, label: unknown): boolean =>
   !!label && (item.label === label || item.labelHindi === label);
@@ -149,8 +151,8 @@ export function savedAnswers(
     values[`update${key}`] = id ?? null;
     if (!isAnswer(answer)) continue;
     if (question.id === WARM_TYPES || question.fieldType === 'Dropdown') {
-      const isMultiple = question.id === WARM_TYPES && warmTypesIn(answer).length > 1;
-      values[`type${key}`] = answerDropDownType ?? (isMultiple ? 'multiple' : 'single');
+      const chosen = question.id === WARM_TYPES ? warmTypesIn(answer) : [];
+      values[`type${key}`] = answerDropDownType ?? dropDownTypeOf(chosen);
     }
     if (institutes.includes(question.id)) {
       const place = govtInstitutes.findIndex((one) => isCalled(one, answer));

@@ -11,7 +11,7 @@ import { toBirth } from '../births-deaths/kinds';
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
-import { asSent, followsDeaths, followsSigns, type Visit } from './visit';
+import { asSent, followsDeaths, followsSigns, followsWarmTypes, type Visit } from './visit';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -43,6 +43,7 @@ export const homeVisit = defineKind<Visit>({
   follows: [
     followsDeaths,
     followsSigns,
+    followsWarmTypes,
     {
       from: ['isAwcPresent'],
       gives: ['supervisedById', 'supervisedBy'],

@@ -7,8 +7,9 @@ import { RoleId } from '@/records/chain';
 import type { AnyRecord, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
+import { dropDownTypeOf, warmTypesIn } from './answers';
 import { idOfVisit, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
-import { INFECTION_COUNT, infectionSigns } from './questions';
+import { INFECTION_COUNT, infectionSigns, WARM_TYPES } from './questions';
 
 export interface AnswerEntry {
   /** The server's id of a saved answer. */
@@ -208,6 +209,19 @@ export const followsSigns: Follows<Visit> = {
       ),
     };
   },
+};
+
+/** Whether one way of keeping the baby warm was named, or several, where the answer is one person's and this was another's. */
+export const followsWarmTypes: Follows<Visit> = {
+  from: ['homeVisitDetails'],
+  gives: ['homeVisitDetails'],
+  by: ({ homeVisitDetails }) => ({
+    homeVisitDetails: homeVisitDetails?.map((one) =>
+      Number(one.quesId) === WARM_TYPES && one.answerDropDownType
+        ? { ...one, answerDropDownType: dropDownTypeOf(warmTypesIn(one.answer)) }
+        : one,
+    ),
+  }),
 };
 
 /**

@@ -8,6 +8,7 @@ import { childColors } from '@/forms/options';
 
 import {
   answerList,
+  dropDownTypeOf,
   firstUnanswered,
   isCalled,
   needsNone,
@@ -123,10 +124,9 @@ const warmTypesField = (head: Head): VisitField => ({
     const chosen = (values.warmTypes as WarmType[]).flatMap(({ id }) =>
       given.warmTypes.filter((item) => sameId(item.id, id)).map((item) => ({ id, answer: shown(item) })),
     );
-    const type = chosen.length > 1 ? 'multiple' : 'single';
     set({
       [head.name]: chosen.length > 0 ? JSON.stringify(chosen) : null,
-      [`type${head.name}`]: chosen.length > 0 ? type : null,
+      [`type${head.name}`]: chosen.length > 0 ? dropDownTypeOf(chosen) : null,
     });
   },
 });

@@ -24,6 +24,7 @@ export const nddRecord = defineServerKind<Values>({
   single: true,
   echo: (listed) => listedRecord(listed as Stored),
   rows: { nddDetatils: 'id' },
+  inRows: { nddDetatils: [{ from: ['dmMdGiven'], gives: ['nddDate'] }] },
   follows: [
     { from: ['villageId'], gives: ['anganwadiId'], called: text('Village') },
     { from: ['wardId'], gives: ['anganwadiId'], called: text('Ward') },

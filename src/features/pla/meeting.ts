@@ -110,6 +110,16 @@ function withProvidersOfBoth(
   return { ...laid, plaMeetingProviderList: chosen };
 }
 
+/** The names that a meeting has beside its list of providers: those of that list, whoever has written it. */
+function withNamesOfList(meeting: Meeting): Meeting {
+  const [first] = meeting.plaMeetingProviderList ?? [];
+  return {
+    ...meeting,
+    awcSevikaName: first?.awcSevikaName ?? null,
+    anmName: first?.anmName ?? meeting.anmName,
+  };
+}
+
 /** A participatory meeting: planned by the server, filled in by the worker. */
 export interface Meeting extends ListedRecord, Record<Count, number>, Typed, ReturnType<typeof placesOfWork> {
   modeId: number;
@@ -273,7 +283,7 @@ export const pla = defineKind<Meeting>({
     ),
   list: api.user.getPlaListById,
   body: meetingBody,
-  overNewest: withProvidersOfBoth,
+  overNewest: (...edit) => withNamesOfList(withProvidersOfBoth(...edit)),
   follows: [
     ...totals.map((total) => ({ from: [typedAs[total]], gives: [total] })),
     { from: [...people, ...Object.values(typedAs)], gives: totals, by: addedUp },

@@ -18,7 +18,7 @@ import * as names from '@/store/names';
 
 import { anmProfileMode, profileMode } from './modes';
 import { anmsAround, listProfiles } from './people';
-import { NONE, notSent, trainings, type Profile } from './profile';
+import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
 import { placeIdOf, primaryAfter } from './villages';
@@ -62,6 +62,12 @@ declare module '@/server/requests' {
 
 /** A vacated post keeps its profile, and gets somebody else. */
 const person = ['name', 'aadharNo'] as const;
+
+const followsBirth: Follows<Profile> = {
+  from: ['dob'],
+  gives: ['age', 'isOld'],
+  by: ({ dob }) => ageOf(dob),
+};
 
 /** What is asked once a question is answered with "yes". */
 const openedByYes: readonly Follows<Profile>[] = [
@@ -107,6 +113,8 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
       gives: ['villageList'],
       by: (profile) => ({ villageList: primaryAfter(profile) }),
     },
+    followsBirth,
+    { from: ['whatsappNo'], gives: ['isPrimaryWhatsapp'] },
     ...openedByYes,
   ],
   files: ruralFiles,
@@ -195,6 +203,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
         cphcTrOHList: cphcTrOHList?.map((row, place) => ({ ...row, id: place + 1 })),
       }),
     },
+    followsBirth,
     ...eachWithin<Profile>(
       ['districtId', text('District')],
       ['ulbId', text('ULB')],

@@ -1,0 +1,113 @@
+// What a form works out from an answer, where two people have given that another one: what she has reads as it did when she
+// began, and is hers all the same.
+import { changedKeys, overNewest, withAnswersAbove } from '@/records/edits';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+
+import { birth } from './births-deaths/kinds';
+import { cbacChecklist } from './cbac/cbac';
+import { eligibleCouple } from './couples/couple';
+import { homeVisit } from './home-visits/kinds';
+import { maa } from './maa/kinds';
+import { nddRecord } from './ndd/kinds';
+import { pla } from './pla/meeting';
+import { korvelProfile, urbanProfile } from './profile/kinds';
+
+jest.mock('@/base/log');
+
+/** Her record as it is sent, and what she is asked before. */
+function sent(kind: RecordKind, madeFrom: AnyRecord, theirs: object, hers: object) {
+  const [typed, newest] = [
+    { ...madeFrom, ...hers },
+    { ...madeFrom, ...theirs },
+  ];
+  const changed = changedKeys(kind, typed, madeFrom);
+  const body = overNewest(kind, typed, changed, { madeFrom, newest });
+  const { called } = withAnswersAbove(kind, typed, { madeFrom, newest }, { changed, body });
+  return { ...body, called };
+}
+
+const warm = (type: string, ...ids: number[]) => [
+  { id: 71, quesId: 4, answer: JSON.stringify(ids.map((id) => ({ id }))), answerDropDownType: type },
+];
+const risk = (answer: string | null, score: number) => [
+  { id: 81, questionId: 3, partId: 1, answerType: 'boolean', answer, score },
+];
+const child = (dmMdGiven: string | null, nddDate: string | null) => [{ id: 91, dmMdGiven, nddDate }];
+const sevika = (awcSevikaName: string) => ({
+  spId: 1,
+  awcSevikaName,
+  plaMeetingProviderList: [{ spId: 1, awcSevikaName }],
+});
+
+type Case = [what: string, kind: RecordKind, began: AnyRecord, theirs: AnyRecord, hers: AnyRecord];
+test.each<Case>([
+  [
+    'the caste of the household to which she has moved a couple',
+    eligibleCouple,
+    { familyMbrId: 11, casteId: 2, hofName: 'Ramesh' },
+    { familyMbrId: 12, casteId: 3, hofName: 'Budhram' },
+    { familyMbrId: 13, casteId: 2, hofName: 'Ramesh' },
+  ],
+  [
+    'the village of the household to which she has moved a birth',
+    birth,
+    { familyMbrId: 11, villageId: 4, villageName: 'Belpani' },
+    { familyMbrId: 12, villageId: 5, villageName: 'Khamhi' },
+    { familyMbrId: 13, villageId: 4, villageName: 'Belpani' },
+  ],
+  ...[korvelProfile, urbanProfile].map((kind): Case => [
+    `the age in a profile (${kind.entity})`,
+    kind,
+    { dob: '1966-02-01', age: 60, isOld: true },
+    { dob: '1996-02-01', age: 30, isOld: false },
+    { dob: '1966-02-03', age: 60, isOld: true },
+  ]),
+  [
+    'that her WhatsApp number is one',
+    korvelProfile,
+    { whatsappNo: '9876500001', isPrimaryWhatsapp: true },
+    { whatsappNo: null, isPrimaryWhatsapp: null },
+    { whatsappNo: '9876500002', isPrimaryWhatsapp: true },
+  ],
+  [
+    'the points of an answer to the risk checklist',
+    cbacChecklist,
+    { partAScore: 0, cbacDetailsList: risk(null, 0) },
+    { partAScore: 1, cbacDetailsList: risk('true', 1) },
+    { partAScore: 0, cbacDetailsList: risk('false', 0) },
+  ],
+  [
+    'whether she has named one way of keeping a newborn warm, or several',
+    homeVisit,
+    { homeVisitDetails: warm('single', 1) },
+    { homeVisitDetails: warm('multiple', 1, 2) },
+    { homeVisitDetails: warm('single', 3) },
+  ],
+])('hers stays: %s', (_, kind, began, theirs, hers) => {
+  expect(sent(kind, began, theirs, hers)).toMatchObject({ ...hers, called: [] });
+});
+
+test('a child without a dose has no date of one, where she has moved the deworming day', () => {
+  const began = { nddDate: '2026-02-10', nddDetatils: child('Yes', '2026-02-10') };
+  const hers = { nddDate: '2026-02-11', nddDetatils: child('Yes', '2026-02-11') };
+  expect(sent(nddRecord, began, { nddDetatils: child('No', null) }, hers)).toMatchObject({
+    nddDate: '2026-02-11',
+    nddDetatils: child('No', null),
+  });
+});
+
+test('a participatory meeting names the anganwadi worker of its list, whoever has written that', () => {
+  expect(sent(pla, { menCounts: 4, ...sevika('Hemlata') }, sevika('Sunita'), { menCounts: 7 })).toMatchObject(
+    {
+      menCounts: 7,
+      ...sevika('Sunita'),
+    },
+  );
+});
+
+test('the month that she has chosen herself is not lost without a word, where somebody else has moved the day', () => {
+  const began = { programDateTime: '2026-10-05', monthId: 10 };
+  const theirs = { programDateTime: '2026-11-07', monthId: 11 };
+  expect(sent(maa, began, theirs, { monthId: 9 })).toMatchObject({ called: ['Program Date'] });
+  expect(sent(maa, began, theirs, { subjectId: 2 })).toMatchObject({ ...theirs, called: [] });
+});
