@@ -43,12 +43,6 @@ export const FormField = memo(function FormField({ field }: { field: AnyField })
   return <ValueField field={field} at={at} />;
 });
 
-/** Whether two values are the same answer: a list gives an id as a number, a record as a text. */
-const isSame = (one: unknown, other: unknown) =>
-  typeof one === 'object' || typeof other === 'object'
-    ? JSON.stringify(one) === JSON.stringify(other)
-    : String(one) === String(other);
-
 /** How long a tap takes, in milliseconds. */
 const TAP = 200;
 
@@ -91,17 +85,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   const hands = useMemo(() => {
     const check = () => form.say(path, problemWith(field, form.situation(place), form.before(place)));
     const change = (value: unknown, more?: AnyValues) => {
-      const { values } = form.situation(place);
-      // The same answer once more changes nothing, or it would empty the fields that follow from it.
-      if (!isEmpty(value) && isSame(values[field.name], value)) return;
-      const below = field.clears && String(values[field.name]) !== String(value) ? field.clears : [];
-      const cleared = Object.fromEntries(
-        below.map((name) => [name, Array.isArray(values[name]) ? [] : null]),
-      );
-      form.change({ ...cleared, [field.name]: value, ...more }, place);
-      // While she types, a message would only be in the way: it comes when she leaves the field.
-      form.say(path, undefined);
-      field.onChange?.(form.hand(place));
+      if (!form.answer(field, value, place, more)) return;
       verify(form, field, place, value);
     };
     return {

@@ -1,7 +1,7 @@
 import { createFormControl } from 'react-hook-form';
 import type { View } from 'react-native';
 
-import { isEmpty, type AnySituation, type AnyValues, type Surroundings } from './check';
+import { isEmpty, type AnySituation, type AnyValueField, type AnyValues, type Surroundings } from './check';
 import type { Hand } from './declaration';
 
 /** A drawn part of a form, and the values that it read when it was last drawn. */
@@ -11,6 +11,12 @@ interface Follower {
 }
 
 const EVERYTHING = '*';
+
+/** Whether two values are the same answer: a list gives an id as a number, a record as a text. */
+const isSame = (one: unknown, other: unknown) =>
+  typeof one === 'object' || typeof other === 'object'
+    ? JSON.stringify(one) === JSON.stringify(other)
+    : String(one) === String(other);
 
 /** The value of the record in which a name lies: "members" for "members.0.age". */
 const rootOf = (name: string) => name.split('.', 1)[0]!;
@@ -168,6 +174,20 @@ export class OpenForm {
   change(changes: AnyValues, place: Place): void {
     this.set(changes, place);
     this.onTyped();
+  }
+
+  /** Takes her answer to a field, with all that changes by it. Tells whether it is another one than before. */
+  answer(field: AnyValueField, value: unknown, place: Place, more?: AnyValues): boolean {
+    const { values } = this.situation(place);
+    // The same answer once more changes nothing, or it would empty the fields that follow from it.
+    if (!isEmpty(value) && isSame(values[field.name], value)) return false;
+    const below = field.clears && String(values[field.name]) !== String(value) ? field.clears : [];
+    const cleared = Object.fromEntries(below.map((name) => [name, Array.isArray(values[name]) ? [] : null]));
+    this.change({ ...cleared, [field.name]: value, ...more }, place);
+    // While she types, a message would only be in the way: it comes when she leaves the field.
+    this.say(place.path + field.name, undefined);
+    field.onChange?.(this.hand(place));
+    return true;
   }
 
   message(name: string): string | undefined {

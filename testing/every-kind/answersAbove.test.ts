@@ -1,5 +1,6 @@
 // What a form shows only below another answer, or empties with it, belongs to that answer also where two people correct a
-// record: its kind has to say so in `follows` or `inRows`. Else the answer below would go without a word.
+// record: its kind has to say so in `follows` or `inRows`. Else the answer below would go without a word. So has what a form
+// works out from an answer: else the one may come from her, and the other from somebody else.
 import '../mocks';
 
 import { cleanup } from '@testing-library/react-native';
@@ -7,26 +8,53 @@ import { cleanup } from '@testing-library/react-native';
 import { resolve, type AnyField, type AnySituation, type AnyValueField, type AnyValues } from '@/forms/check';
 import { flatFields } from '@/forms/layout';
 import * as checks from '@/forms/useChecks';
+import * as submits from '@/forms/useSubmit';
 import { acting } from '@/records/acting';
 import { formOf, type AnyRecord, type Follows, type RecordKind } from '@/records/kinds';
-import { discardRecord } from '@/records/save';
+import { withoutMarks } from '@/records/rows';
+import * as saves from '@/records/save';
 
 import { tick, until } from '../hands';
 import { samples, userOf } from '../samples';
 import { open, signIn } from '../screens';
 
 import { enter, user, waiting } from './entering';
+import { workedOutUnsaid } from './workedOut';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 jest.mock('@/forms/useChecks', () => ({ __esModule: true, ...jest.requireActual('@/forms/useChecks') }));
+jest.mock('@/forms/useSubmit', () => ({ __esModule: true, ...jest.requireActual('@/forms/useSubmit') }));
+jest.mock('@/records/save', () => ({ __esModule: true, ...jest.requireActual('@/records/save') }));
 
 /** The form on the screen, with what it reads. */
 let shown: Parameters<typeof checks.useChecks> | undefined;
 const { useChecks } = checks;
 jest.spyOn(checks, 'useChecks').mockImplementation((...given) => {
-  shown ??= given;
+  // Its lists may come after it. A dialog over it has a form of its own.
+  if (!shown || shown[0] === given[0]) shown = given;
   return useChecks(...given);
 });
+
+/** What its button does. */
+let submit: submits.Submitting<AnyRecord>['onSubmit'];
+const { useSubmit } = submits;
+jest.spyOn(submits, 'useSubmit').mockImplementation((props, parts) => {
+  if (shown?.[0] === parts.form) submit = props.onSubmit as typeof submit;
+  return useSubmit(props, parts);
+});
+
+/** What the form's button would save of these values. */
+async function saved(typed: AnyRecord) {
+  let found: { kind: RecordKind; values: AnyRecord } | undefined;
+  const spy = jest.spyOn(saves, 'saveRecord').mockImplementation(async (kind, values, opened) => {
+    found = { kind, values: { ...withoutMarks<AnyRecord>(opened ?? {}), ...values } };
+    return { state: 'refused', message: '' };
+  });
+  await submit?.(typed, saves.openEditor());
+  spy.mockRestore();
+  if (!found) throw new Error('Nothing was saved');
+  return found;
+}
 
 /** One answer, and one that the form shows or empties by it. */
 type Pair = readonly [above: string, below: string];
@@ -106,6 +134,27 @@ function missingIn(kind: RecordKind, record: AnyRecord): string[] {
   return [...unknownTo(kind.follows ?? [], pairsIn(fields, at).filter(isOfRecord)), ...inRows];
 }
 
+/** What is worked out by other means, where two people correct a record. */
+const seenTo: Partial<Record<string, RegExp>> = {
+  // She may type these of a child, too: somebody's correction of them stays.
+  BirthRegistration: /^familyMbrId > (casteId|religionId|tolaName)$/,
+  // The server keeps the answers as a list alone. In that, `followsWarmTypes` sees to the fourth.
+  HomeVisit: /> ((type)?mother\d_\d+|homeVisitDetails\.4\.answerDropDownType)$/,
+  // The kind's `overNewest` has the last word on the days of the doses, and on the names of the providers.
+  ndd: /^nddDate > nddDetatils\.\d+\.nddDate$/,
+  PLA: /^(spId > awcSevikaName|awcSevikaName > plaMeetingProviderList)$/,
+};
+
+/** Other households, each with a mother and her child: a form may offer to choose these. */
+async function enterOthers() {
+  const household = samples.family!;
+  const alike = { casteId: 3, religionId: 3, tolaName: 'Upar Para' };
+  for (const name of ['Budhram', 'Sukhram']) {
+    samples.family = { ...household, corrected: () => ({ ...alike, name }) };
+    await enter(samples.birth!).finally(() => (samples.family = household));
+  }
+}
+
 const names = Object.keys(samples).filter((name) => {
   const { kind } = samples[name]!;
   // A report that the server has is opened day by day.
@@ -116,13 +165,16 @@ test.each(names)('%s', async (name) => {
   const sample = samples[name]!;
   const { kind } = sample;
   if (acting().user?.userCode !== userOf(sample)) await signIn(userOf(sample));
-  for (const { kind: one, row } of await waiting()) await discardRecord(one, row.rowKey, user());
+  for (const { kind: one, row } of await waiting()) await saves.discardRecord(one, row.rowKey, user());
   const record = await enter(sample);
-  shown = undefined;
+  await enterOthers();
+  [shown, submit] = [undefined, undefined];
   open(formOf(kind, record)!, { formData: record, ...kind.reopened?.(record) });
   await until(() => shown, 'Its form');
   await tick(100);
   const missing = missingIn(kind, record);
+  const workedOut = await workedOutUnsaid(kind, shown!, saved);
+  const unsaid = workedOut.filter((one) => !seenTo[kind.entity]?.test(one));
   cleanup();
-  expect(missing).toEqual([]);
+  expect([missing, unsaid]).toEqual([[], []]);
 });
