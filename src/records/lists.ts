@@ -225,8 +225,35 @@ async function fetchList(
   const rows = kept.map((record) => rowOf(kind, record, worker)).filter(({ id }) => !!id);
   const found = await findUnanswered(kind, worker, kept, requestedAt, holds);
   const covers = kind.partial ? null : { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
+  const storedFrom = Date.now();
   await replaceServerCopies(kind, covers, rows, requestedAt);
+  const times = [requestedAt, storedFrom, Date.now()] as const;
+  if (!kind.partial)
+    told.set(nameOfList(kind, worker, item || undefined), {
+      times,
+      names: [...new Set(kept.flatMap(Object.keys))],
+    });
   return found;
+}
+
+/** The fields that each list has told of some record, and when it was asked for and stored. */
+const told = new Map<string, { times: readonly [number, number, number]; names: readonly string[] }>();
+
+/**
+ * The server's copy of a record. Its list may leave out what is blank: what that tells of others is so here. Else a value that
+ * somebody has taken out would come back. What the phone has of an answered save may lack more.
+ */
+export function copyWithBlanks(
+  kind: RecordKind,
+  { json, userCode, createdAt }: RecordRow,
+): AnyRecord | undefined {
+  const copy = readRecord(json);
+  const time = createdAt.getTime();
+  const lists = namesOfList(kind, copy ?? {}, userCode).flatMap((name) => told.get(name) ?? []);
+  const its = lists.find(
+    ({ times: [asked, from, until] }) => time <= asked || (time >= from && time <= until),
+  );
+  return copy && { ...Object.fromEntries((its?.names ?? []).map((name) => [name, null])), ...copy };
 }
 
 /** Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. */

@@ -61,6 +61,7 @@ import {
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type Need, type RecordKind } from './kinds';
 import {
+  copyWithBlanks,
   followLists,
   isRecent,
   listsAfter,
@@ -379,7 +380,7 @@ async function layOverNewest(
   const [record = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
-  const newest = copy && copy.createdAt.getTime() > 0 ? readRecord(copy.json) : undefined;
+  const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.

@@ -385,3 +385,18 @@ test('a couple that she moves to another household has the village and the head 
   const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
   expect(now).toMatchObject({ familyMbrId, hofName: 'Ganga', villageId: 602 });
 });
+
+test('what somebody has taken out stays out, also where the server leaves out what is blank', async () => {
+  const [hers, theirs] = await both();
+  const couple = await coupleThatWaits(hers, theirs);
+  const form = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  const own = await open(theirs, 'couple', await theirs.find('eligibleCouple', couple.id));
+  expect(await own.press({ marriageDate: null })).toMatchObject({ state: 'sent' });
+  const rows = await there('eligibleCouple');
+  delete rows.find(({ id }) => id === couple.id).marriageDate;
+  await desk().demo('records', { kind: 'eligibleCouple', rows });
+  later(601_000);
+  expect(await form.press({ mobNo: '9876500001' })).toMatchObject({ state: 'sent' });
+  const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
+  expect([now.mobNo, now.marriageDate ?? null]).toEqual(['9876500001', null]);
+});
