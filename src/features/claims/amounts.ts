@@ -174,24 +174,6 @@ export const detailsListed = (values: readonly IncentiveValue[]) =>
 
 export const totalOfDetails = (values: readonly IncentiveValue[]): number => totalOf(values.map(countsOf));
 
-/**
- * The lines of a listed claim. The server need not tell where she has claimed 0 for what the system has counted: the claim's
- * amount is then less than that of its lines, by just those.
- */
-export function withZeros(values: readonly IncentiveValue[], amount: unknown): readonly IncentiveValue[] {
-  const missing = totalOfDetails(values) - Number(amount ?? NaN);
-  const sums = new Map<number, readonly IncentiveValue[]>([[0, []]]);
-  for (const value of missing > 0 ? values : []) {
-    const { claimedAmount, sysAmount } = countsOf(value);
-    for (const [sum, lines] of claimedAmount === null ? [...sums] : []) {
-      const next = sum + Number(sysAmount);
-      if (next <= missing && !sums.has(next)) sums.set(next, [...lines, value]);
-    }
-  }
-  const zeros = sums.get(missing) ?? [];
-  return values.map((value) => (zeros.includes(value) ? { ...value, isOverridden: true } : value));
-}
-
 export function isPaidIn({ eligDistricts }: Incentive, districtId?: number | null): boolean {
   if (!eligDistricts?.trim()) return true;
   try {

@@ -34,7 +34,6 @@ import {
   rateOf,
   toggleInputTwo,
   totalOfDetails,
-  withZeros,
   type Incentive,
   type IncentiveGroup,
   type IncentiveMatrixRow,
@@ -150,16 +149,6 @@ declare module '@/server/requests' {
   }
 }
 
-/** A listed claim with its lines. The list alone tells the amount, and how far the claim has come. */
-function withLines<Item extends { incentiveAmount?: unknown }>(listed: Item, whole?: Claim | null) {
-  const { incentiveDetails } = whole ?? {};
-  return {
-    ...listed,
-    ...whole,
-    ...(incentiveDetails && { incentiveDetails: withZeros(incentiveDetails, listed.incentiveAmount) }),
-  };
-}
-
 /** The list tells no lines. A claim whose correction waits comes whole, or the lines of others would be lost. */
 async function claimsOf(worker: { userCode: string }): Promise<ApiReply> {
   const reply = withList(await api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }));
@@ -172,7 +161,7 @@ async function claimsOf(worker: { userCode: string }): Promise<ApiReply> {
   );
   const failed = wholes.find((whole) => whole && !isOk(whole) && !isRefused(whole));
   if (failed) return failed;
-  const data = claims.map((one, place) => withLines(one, dataOf<Claim>(wholes[place] ?? null)));
+  const data = claims.map((one, place) => ({ ...one, ...dataOf<Claim>(wholes[place] ?? null) }));
   return { ...fieldsOf(reply), data };
 }
 
@@ -244,10 +233,11 @@ export const getIncentiveDataList = defineQuestion(
 
 export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(userCode, null, null);
 
+/** A listed claim with its lines. The list alone tells the amount, and how far the claim has come. */
 export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Claim> {
   const opened = await dataFrom<Claim>(api.user.getIncentiveById(listItem.id));
   if (!opened) throw new Error(text('An error occurred'));
-  return withLines(listItem, opened) as Claim;
+  return { ...listItem, ...opened };
 }
 
 /** Notes what an approver reads: she decides on just that amount. */
