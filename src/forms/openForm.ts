@@ -1,6 +1,8 @@
 import { createFormControl } from 'react-hook-form';
 import type { View } from 'react-native';
 
+import { withOnly } from '@/base/values';
+
 import { isEmpty, type AnySituation, type AnyValueField, type AnyValues, type Surroundings } from './check';
 import type { Hand } from './declaration';
 
@@ -50,6 +52,9 @@ export class OpenForm {
   readonly holds = new Set<Hold>();
   /** Questions about typed values that are on their way. Each tells whether its value may stay. */
   readonly verifying = new Set<Promise<boolean>>();
+  /** The values with which the form began, with what it has filled in by itself before she answered anything. */
+  begun: AnyValues;
+  private hasAnswers = false;
   private onTyped = () => {};
   private press = () => {};
 
@@ -61,6 +66,7 @@ export class OpenForm {
     /** Those under which its draft may lie, too. */
     readonly formerDraftKeys: () => Promise<readonly string[]> = async () => [],
   ) {
+    this.begun = start;
     this.control = createFormControl<AnyValues>({ defaultValues: start });
     // The library keeps values only once somebody listens. For a listener to values it would copy all at each letter.
     this.control.subscribe({ formState: {}, callback() {} });
@@ -161,7 +167,15 @@ export class OpenForm {
     return this.control.getValues(name);
   }
 
-  set(changes: AnyValues, { path }: Place = top): void {
+  /** Fills in what the form works out, or has asked the server for: no answer of hers. */
+  set(changes: AnyValues, place: Place = top): void {
+    this.put(changes, place);
+    // What the server had to be asked for may come after her first answer.
+    const isNew = (name: string) => !this.hasAnswers || this.begun[name] === undefined;
+    if (!place.path) this.begun = { ...this.begun, ...withOnly(changes, Object.keys(changes).filter(isNew)) };
+  }
+
+  private put(changes: AnyValues, { path }: Place): void {
     for (const [key, value] of Object.entries(changes)) {
       const before: unknown = this.control.getValues(path + key);
       this.control.setValue(path + key, value);
@@ -171,8 +185,9 @@ export class OpenForm {
     }
   }
 
-  change(changes: AnyValues, place: Place): void {
-    this.set(changes, place);
+  change(changes: AnyValues, place: Place = top): void {
+    this.hasAnswers = true;
+    this.put(changes, place);
     this.onTyped();
   }
 

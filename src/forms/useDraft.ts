@@ -87,7 +87,7 @@ export function useDraft(
         question(t('Begin anew'), t('Go on with it'))(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
-            form.set(typedOver(draft));
+            form.change(typedOver(draft));
             setChanged(true);
             write();
             forgetOthers();

@@ -54,7 +54,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
   const { form, declaration, about, decision, setDecision, setBusy, setKept, draft, checks, closed } = parts;
   const { t } = useLanguage();
   const pressed = useRef(false);
-  const [opened] = useState(() => openEditor(() => closed.current, form.start));
+  const [opened] = useState(() => openEditor(() => closed.current));
   const editor = useRef<Editor>(opened);
   const decidesOnly = about.mode === 'approve';
   const isUnchecked = typeof decides === 'string' && !!decision.choice;
@@ -117,6 +117,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
         setKept(true);
         draft.forget();
       };
+      // After a lost answer, what she corrects stands on what has been sent.
+      if (!editor.current.row) editor.current.begun = form.begun;
       const { questions } = ready;
       if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();
       const outcome = await send(ready.values);

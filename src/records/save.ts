@@ -50,7 +50,7 @@ export type { Outcome };
 export interface Editor {
   /** The time at which it was opened. */
   openedAt: number;
-  /** The values with which it began. */
+  /** The values with which it began, with what it has filled in by itself. */
   begun?: object;
   /** Called once the phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;

@@ -602,7 +602,7 @@ const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
 );
 const lostBelow = text(
-  'Somebody else has changed this answer meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',
+  'This answer has been changed meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');

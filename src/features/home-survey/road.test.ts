@@ -500,7 +500,7 @@ test('an illness that she corrects is not put under the sort that somebody else 
   one.later(601_000);
   const press = () => saveRecord(kind, having(diseaseTypeId, 4), opened, editor);
   expect(await press()).toMatchObject({
-    message: expect.stringContaining('Program/Activity/Disease Type: Somebody else has changed this answer'),
+    message: expect.stringContaining('Program/Activity/Disease Type: This answer has been changed meanwhile'),
   });
   expect(await press()).toMatchObject({ state: 'sent' });
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
