@@ -81,6 +81,14 @@ export const isOpen = (value: unknown): boolean =>
 /** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */
 export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
 
+/**
+ * Whether she has left alone what stood `then` in the server's record. What her form `began` with is surer, where that is known:
+ * the server may write it otherwise. But a tick box makes a "no" of a blank by itself, and both read alike: there only a change
+ * in her form tells.
+ */
+export const isLeft = (typed: unknown, then: unknown, began?: { value: unknown }): boolean =>
+  began && isLeftAsWas(typed, began.value) ? !isAnsweredInOne(typed, began.value) : isLeftAsWas(typed, then);
+
 /** The server's value, written as she would have sent it. `before` is what stood there when she began. */
 export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unknown {
   // Where she left a question open, somebody else's "no" is an answer, if it has come since.

@@ -3,7 +3,7 @@
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
+import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
 import { fieldsOver, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
@@ -32,12 +32,7 @@ export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => 
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
   const began = madeFrom[BEGAN] as AnyRecord | undefined;
-  return Object.keys(body).filter((name) =>
-    // A tick box makes a "no" of a blank by itself, and both read alike: only her form can tell.
-    began && isLeftAsWas(body[name], began[name])
-      ? isAnsweredInOne(body[name], began[name])
-      : !isLeftAsWas(body[name], then[name]),
-  );
+  return Object.keys(body).filter((name) => !isLeft(body[name], then[name], began && { value: began[name] }));
 }
 
 const isFixed = (kind: RecordKind, name: string) =>
@@ -83,6 +78,7 @@ function innerRows(
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
     then: rowsIn(then, name),
+    began: rowsIn((madeFrom[BEGAN] ?? {}) as AnyRecord, name),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome: isSameMoment(typed.at(-1) ?? {}, newest),
@@ -123,6 +119,9 @@ export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies)
 const isGroup = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+const groupIn = (record: unknown, name: string) =>
+  isGroup(record) && isGroup(record[name]) ? record[name] : undefined;
+
 /** A row whose answers follow from others is laid over the newest as a record is. */
 const kindOfRow = ({ title, entity, inRows = {} }: RecordKind, name: string): RecordKind | undefined =>
   inRows[name] && { title, entity, follows: inRows[name] };
@@ -142,7 +141,7 @@ export function overNewest(
     // Somebody else may have filled in what the older list left out: so these are compared field by field in any case.
     if (isGroup(own) && isGroup(before) && isGroup(newest)) {
       const versions = [own, ...(copies.typed ?? []).map((record) => record[name]).filter(isGroup)];
-      return fieldsOver(own, before, newest, versions);
+      return fieldsOver(own, before, newest, versions, groupIn(madeFrom[BEGAN], name));
     }
     if (kind.rows?.[name] && Array.isArray(own) && Array.isArray(newest)) {
       const rows = innerRows(kind, name, body, copies);

@@ -1,7 +1,7 @@
 // Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
 import { without } from '@/base/values';
 
-import { inPlaceOf, isAlike, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
+import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
 import type { AnyRecord } from './kinds';
 
 type Rows = readonly AnyRecord[];
@@ -17,6 +17,8 @@ export interface InnerRows {
   /** The rows as they were when she opened the record, and as the server has them now. */
   then: Rows;
   now: Rows;
+  /** The rows that her form would have sent as it began, where that is known. */
+  began?: Rows;
   /** The rows as she had them at each request that went unanswered. */
   typed: readonly Rows[];
   /** Whether the last of those requests has arrived for certain. */
@@ -117,8 +119,10 @@ export function fieldsOver(
   before: AnyRecord,
   newest: AnyRecord,
   versions: readonly AnyRecord[],
+  began?: AnyRecord,
 ): AnyRecord {
-  const isLeftAlone = (name: string) => versions.every((one) => isLeftAsWas(one[name], before[name]));
+  const isLeftAlone = (name: string) =>
+    versions.every((one) => isLeft(one[name], before[name], began && { value: began[name] }));
   const fields = Object.entries(own).map(([name, value]) => [
     name,
     name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name], before[name]) : value,
@@ -132,7 +136,7 @@ export function fieldsOver(
 }
 
 function overNumbered(
-  { key, workedOut = [], own, then, now, typed, arrived = [] }: InnerRows,
+  { key, workedOut = [], own, then, now, typed, began = [], arrived = [] }: InnerRows,
   keeps: boolean,
 ): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
@@ -150,6 +154,10 @@ function overNumbered(
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
   const firstSent = (row: AnyRecord) => typed.flatMap<AnyRecord>((rows) => find(rows, row) ?? [])[0];
+  const isLeftRow = (row: AnyRecord, before: AnyRecord) => {
+    const its = find(began, row);
+    return [before, ...(its ? [its] : [])].some((one) => isLeftAsWas(telling({ key, workedOut }, row), one));
+  };
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
     if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
@@ -166,9 +174,8 @@ function overNumbered(
     // A request of hers has taken it out, and she gives it back: the server is to have it anew.
     if (!newest && find(then, row) && typed.some((rows) => isOut(find(rows, row))))
       return key === 'id' ? { ...row, id: null } : row;
-    if (!newest)
-      return versions.every((one) => isLeftAsWas(telling({ key, workedOut }, one), before)) ? [] : row;
-    return fieldsOver(row, before, newest, versions);
+    if (!newest) return versions.every((one) => isLeftRow(one, before)) ? [] : row;
+    return fieldsOver(row, before, newest, versions, find(began, row));
   });
   const isHers = (row: AnyRecord) => [then, ...typed].some((rows) => find(rows, row));
   const missing = now.filter((row) => !find(own, row));

@@ -135,7 +135,7 @@ async function save<Rec extends object>(
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
     openedAt,
-    begun: editor?.begun ?? typed,
+    begun: editor?.begun,
     before,
     isAtOnce,
     whose,
@@ -206,8 +206,8 @@ interface Typing {
   /** The listed record that was edited, and when she opened it. */
   opened?: Partial<Marks>;
   openedAt: number;
-  /** The values with which her form began. */
-  begun: object;
+  /** The values with which her form began, where that is known. */
+  begun?: object;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
   isAtOnce: boolean;
@@ -220,20 +220,22 @@ interface Typing {
 const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
 
 /**
- * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
- * a decision: one that came since, she has not read. Nor is it where her form has a blank, which is what she has seen.
+ * The record as her form was opened with it, on which her edit stands. What that lacked, under any key, is as the phone has it,
+ * but for a decision: one that came since, she has not read. Nor is it where her form has a blank, which is what she has seen.
  */
-function asOpened(seen: AnyRecord, typed: AnyRecord, before?: RecordRow, hasWaited?: boolean): AnyRecord {
-  const held = (before && recordIn(before)) ?? {};
-  if (Object.keys(seen).length === 0) return held;
-  const known = without(
-    held,
-    Object.keys(typed).filter((name) => isNothing(typed[name])),
-  );
+function asOpened(
+  kind: RecordKind,
+  { seen, typed, hasWaited }: { seen: AnyRecord; typed: AnyRecord; hasWaited: boolean },
+  before?: RecordRow,
+): AnyRecord {
+  const known = (before && recordIn(before)) ?? {};
+  if (Object.keys(seen).length === 0) return known;
+  const blanks = Object.keys(typed).filter((name) => isNothing(typed[name]));
+  const told = [...Object.keys(echoOf(kind, seen)), ...blanks];
   // Of a record that waited then, she has seen all that there was.
-  if (hasWaited) return withGivenNumbers(seen, before?.json);
+  const others = hasWaited ? {} : without(withoutDecision(known), told);
   // What had no number yet may have been numbered since: else it would be there twice.
-  return withGivenNumbers({ ...withoutDecision(known), ...seen }, before?.json);
+  return withGivenNumbers({ ...others, ...seen }, before?.json);
 }
 
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
@@ -252,12 +254,12 @@ async function keepTyped<Rec extends object>(
       whose,
     ) as AnyRecord;
   // Nobody can tell what a form has filled in by itself without the values with which it began.
-  const began = begun === typed ? undefined : requestFrom({ ...listed, ...begun });
+  const began = begun && requestFrom({ ...listed, ...begun });
   // In what the server has planned that is hers, too, as the day and the number of a meeting.
   const withHers = (record: AnyRecord) =>
     withBegan(record, opened && isPlan(kind, opened) ? undefined : began);
   // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
-  const shown = withHers(Object.keys(listed).length > 0 ? listed : (begun as AnyRecord));
+  const shown = withHers(Object.keys(listed).length > 0 ? listed : ((begun ?? fields) as AnyRecord));
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
@@ -266,7 +268,8 @@ async function keepTyped<Rec extends object>(
     before && waitsFrom && opened?.sync_status !== 0
       ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
-  const opens = asOpened(listed, fields as AnyRecord, before, opened?.sync_status === 0);
+  const seen = { seen: listed, typed: fields as AnyRecord, hasWaited: opened?.sync_status === 0 };
+  const opens = asOpened(kind, seen, before);
   // A save that needs the network sends what its form holds, and no more.
   const typedRequest = requestFrom({ ...(!isAtOnce && (copy && isEdit ? opens : listed)), ...fields });
   const then = !isEdit

@@ -110,14 +110,14 @@ test('she is asked again about an answer above hers that somebody else has chang
   expect(await form.press({ cvillageId: 602 })).toMatchObject({ state: 'kept' });
   await move({ cblockId: 202, cclusterId: 311, chscHwcId: 411, cvillageId: 650 });
   hers.connected(true);
-  expect((await hers.upload()).left).toEqual([expect.stringContaining('Somebody else has changed this')]);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('This answer has been changed')]);
   // She presses "Send all the same" when the network is gone again.
   hers.connected(false);
   const [{ kind, row }] = (await hers.waiting()) as Any;
   await hers.app.sendAgain(kind, row.rowKey, worker);
   await move({ cblockId: 203, cclusterId: 321, chscHwcId: 421, cvillageId: 660 });
   hers.connected(true);
-  expect((await hers.upload()).left).toEqual([expect.stringContaining('Somebody else has changed this')]);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('This answer has been changed')]);
   const now = (await there('death')).find(({ id }) => id === death.id);
   expect(now).toMatchObject({ cblockId: 203, cvillageId: 660 });
 });

@@ -29,6 +29,6 @@ test('the birth of a child that she has corrected stays, where she corrects the 
   expect(await older.press({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
   expect((await there('eligibleCouple')).find(({ id }) => id === couple.id)).toMatchObject({
     mobNo: '9876511111',
-    ecChildBirthDetailModel: [{ childDob: '2026-02-01' }],
+    ecChildBirthDetailModel: [{ childDob: expect.stringContaining('2026-02-01') }],
   });
 });
