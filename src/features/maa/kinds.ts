@@ -2,7 +2,9 @@ import { text } from '@/base/texts';
 import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import { workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
+import { idNamed } from '@/records/rows';
 import { api, messageOf } from '@/server/api';
+import type { ReferenceName } from '@/state/pickLists';
 import * as names from '@/store/names';
 
 import { meetingBody, sumsOf, type Meeting } from './meeting';
@@ -14,6 +16,11 @@ declare module '@/server/requests' {
   }
 }
 
+const named = (name: keyof Meeting, list: ReferenceName, word: unknown): Partial<Meeting> => {
+  const id = idNamed(list, word);
+  return id ? { [name]: id } : {};
+};
+
 export const maa = defineKind<Meeting>({
   title: text('MAA Program'),
   entity: 'MAA',
@@ -23,6 +30,11 @@ export const maa = defineKind<Meeting>({
   save: api.user.saveMAAReg,
   list: api.user.getMaaListById,
   body: meetingBody,
+  // The server may list its topic and month by name alone.
+  echo: ({ subject, meetingMonth }) => ({
+    ...named('subjectId', 'subjectsList', subject),
+    ...named('monthId', 'monthsList', meetingMonth),
+  }),
   follows: [
     {
       from: ['totalMothersAttended', 'pwLactatingAtt', 'adlocentsGirls', 'others'],

@@ -17,7 +17,7 @@ import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
 
 import { anmProfileMode, profileMode } from './modes';
-import { anmsAround, listProfiles } from './people';
+import { listAnms, listProfiles } from './people';
 import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
@@ -143,7 +143,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   form: 'ANMProfileManagaementScreen',
   save: saveProfile,
   upload: uploadProfile,
-  list: async (query) => api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, await anmsAround()),
+  list: (query) => listAnms(anmProfile, query),
   columns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],

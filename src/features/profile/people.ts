@@ -5,7 +5,7 @@ import type { RecordKind } from '@/records/kinds';
 import { Hierarchy, isUrban } from '@/records/places';
 import { readRecord } from '@/records/rows';
 import { supervisedArea } from '@/records/workers';
-import { api, dataOf, isOk, isRefused, listOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isRefused, listOf, withList, type ApiReply } from '@/server/api';
 import type { LoginData } from '@/state';
 import { readSignedInUser } from '@/state/loginRecord';
 import { unsentRows } from '@/store/road';
@@ -46,26 +46,10 @@ function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
   );
 }
 
-/**
- * A Korvel Sathi's workers, or a block's Korvel Sathis. Whoever waits on the phone is looked for, too: an edit is
- * laid over her newest profile, and a new worker whose reply was lost must be found before she is sent again.
- */
-export async function listProfiles(kind: RecordKind, userCode: string): Promise<ApiReply> {
-  const user = await signedIn();
-  if (!user) return null;
-  const [workers, sathis] = isUrban(user)
-    ? [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN]
-    : [RoleId.KORVEL_RURAL, RoleId.KORVEL_SATHI_RURAL];
-  const waiting = (await unsentRows(kind, userCode)).map(({ json }): Profile => readRecord(json) ?? {});
-  const roles = [
-    ...(isOfBlock(user.roleId) ? [sathis] : []),
-    ...(isKorvelSathi(user.roleId) || waiting.some(({ id }) => !id) ? [workers] : []),
-  ];
+/** The people of these lists. Those whose correction waits come whole: a list need not tell all of them. */
+async function withWholes(waiting: readonly Profile[], lists: readonly ApiReply[]): Promise<ApiReply> {
   const edited = waiting.filter((one) => one.id && one.userCode);
-  const [lists, profiles] = await Promise.all([
-    Promise.all(roles.map((role) => peopleOf(user, role))),
-    Promise.all(edited.map((one) => api.user.getProfileById(String(one.userCode)))),
-  ]);
+  const profiles = await Promise.all(edited.map((one) => api.user.getProfileById(String(one.userCode))));
   // One profile that the server no longer gives must not hold the others back.
   const failed = [...lists, ...profiles.filter((reply) => !isRefused(reply))].filter((reply) => !isOk(reply));
   if (failed.length > 0) return failed[0] ?? null;
@@ -76,8 +60,36 @@ export async function listProfiles(kind: RecordKind, userCode: string): Promise<
   return { status: 'OK', data: [...new Map(found.map((one) => [one.id, one])).values()] };
 }
 
-/** Asks for the ANMs of the place where the signed-in user works. */
-export async function anmsAround() {
+const waitingProfiles = async (kind: RecordKind, userCode: string): Promise<Profile[]> =>
+  (await unsentRows(kind, userCode)).map(({ json }) => readRecord(json) ?? {});
+
+/**
+ * A Korvel Sathi's workers, or a block's Korvel Sathis. Whoever waits on the phone is looked for, too: an edit is
+ * laid over her newest profile, and a new worker whose reply was lost must be found before she is sent again.
+ */
+export async function listProfiles(kind: RecordKind, userCode: string): Promise<ApiReply> {
+  const user = await signedIn();
+  if (!user) return null;
+  const [workers, sathis] = isUrban(user)
+    ? [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN]
+    : [RoleId.KORVEL_RURAL, RoleId.KORVEL_SATHI_RURAL];
+  const waiting = await waitingProfiles(kind, userCode);
+  const roles = [
+    ...(isOfBlock(user.roleId) ? [sathis] : []),
+    ...(isKorvelSathi(user.roleId) || waiting.some(({ id }) => !id) ? [workers] : []),
+  ];
+  return withWholes(waiting, await Promise.all(roles.map((role) => peopleOf(user, role))));
+}
+
+/** The ANMs of the place where the signed-in user works. */
+export async function listAnms(kind: RecordKind, query: { userCode: string }): Promise<ApiReply> {
+  const reply = withList(
+    await api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, await anmsAround()),
+  );
+  return isOk(reply) ? withWholes(await waitingProfiles(kind, query.userCode), [reply]) : reply;
+}
+
+async function anmsAround() {
   const user: Partial<LoginData> = (await signedIn()) ?? {};
   const { stateId, districtId, blockTypeId, blockId, locationTypeId, userCode } = user;
   return {

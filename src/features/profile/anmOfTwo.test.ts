@@ -1,0 +1,67 @@
+// An ANM's profile that two people correct. The list of people need not tell all of it.
+import type { AnyRecord } from '@/records/kinds';
+
+import { testPhone } from '../../../testing/testPhone';
+
+import type { Profile } from './profile';
+
+process.env.KORVEL_AWKWARD = 'yes';
+jest.mock('@/base/log');
+
+let own: typeof import('./opening') & typeof import('./anmForm') & typeof import('./kinds');
+const one = testPhone(() => {
+  own = {
+    ...jest.requireActual('./opening'),
+    ...jest.requireActual('./anmForm'),
+    ...jest.requireActual('./kinds'),
+  };
+});
+
+/** Opens the first ANM, as she was `handed` over; gives what happens at a press. */
+async function openAnm(handed: (listed: Profile) => Promise<Profile>) {
+  await one.signIn('51000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(own.anmProfile);
+  const [listed] = await listRecords(own.anmProfile);
+  const opened = await own.newestProfile(own.anmProfile, await handed(listed!));
+  const begun = own.startOfAnm(opened);
+  const users = async () => (await one.desk().demo('records?kind=users')) as AnyRecord[];
+  return {
+    users,
+    there: async () => (await users()).find(({ id }) => id === listed!.id)!,
+    press: (changes: object) =>
+      saveRecord(
+        own.anmProfile,
+        { ...begun, ...changes },
+        { ...opened, rowKey: Number(opened.id) } as never,
+        openEditor(undefined, begun),
+      ),
+  };
+}
+
+test('an email address that somebody else has corrected stays, where she corrects the mobile number', async () => {
+  const { press, users, there } = await openAnm(async ({ userCode }) => {
+    const { data } = (await one.app.api.user.getProfileById(String(userCode))) as { data: Profile };
+    return data;
+  });
+  const { id } = await there();
+  const rows = (await users()).map((user) =>
+    user.id === id ? { ...user, emailId: 'new@example.org' } : user,
+  );
+  await one.desk().demo('records', { kind: 'users', rows });
+  one.later(601_000);
+  expect(await press({ mobile: '9876512345' })).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ mobile: '9876512345', emailId: 'new@example.org' });
+});
+
+test('her religion stays, where the form was opened without a network, as the list has her', async () => {
+  const { press, there } = await openAnm(async (listed) => listed);
+  const { emailId, gender, casteId, dob, religionId } = await there();
+  expect(religionId).toBeTruthy();
+  // All that the form asks for she enters once more.
+  await one.offline(() => press({ mobile: '9876512345', emailId, gender, casteId, dob }));
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const now = await there();
+  expect([now.mobile, Number(now.religionId)]).toEqual(['9876512345', religionId]);
+});
