@@ -238,6 +238,15 @@ function asOpened(
   return withGivenNumbers({ ...others, ...seen }, before?.json);
 }
 
+/** The values with which a form began have passed no check: a list that they lack must not keep her from saving. */
+function tryTo<Value>(make: () => Value): Value | undefined {
+  try {
+    return make();
+  } catch {
+    return undefined;
+  }
+}
+
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
@@ -253,8 +262,7 @@ async function keepTyped<Rec extends object>(
       withGivenNumbers(withoutMarks<AnyRecord>(record as AnyRecord), before?.json) as Rec,
       whose,
     ) as AnyRecord;
-  // Nobody can tell what a form has filled in by itself without the values with which it began.
-  const began = begun && requestFrom({ ...listed, ...begun });
+  const began = begun && tryTo(() => requestFrom({ ...listed, ...begun }));
   // In what the server has planned that is hers, too, as the day and the number of a meeting.
   const withHers = (record: AnyRecord) =>
     withBegan(record, opened && isPlan(kind, opened) ? undefined : began);
