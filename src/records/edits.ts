@@ -6,7 +6,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
-import { fieldsOver, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
+import { fieldsOver, isLeftRow, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
 
@@ -247,6 +247,8 @@ export function workedOutAgain(
     const others = keepsRows.includes(name) ? rowsIn(now, name).filter((row) => !twinIn(key, own, row)) : [];
     return others.length > 0 ? [...own, ...others.map((row) => ({ ...row, isDeleted: true }))] : body[name];
   };
+  /** Those of the server, which may leave out a blank. */
+  const theirs = (name: string) => now[name] ?? (Array.isArray(body[name]) ? [] : null);
   let laid = merged;
   for (const { from, gives, by } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
@@ -264,7 +266,7 @@ export function workedOutAgain(
     const values: AnyRecord =
       isHers && !by
         ? Object.fromEntries(gives.map((name) => [name, hers(name)]))
-        : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
+        : { ...laid, ...(by?.(laid) ?? Object.fromEntries(gives.map((name) => [name, theirs(name)]))) };
     laid = { ...laid, ...withOnly(values, known) };
   }
   return laid;
@@ -433,11 +435,13 @@ export const decisionOn = (record: AnyRecord): string =>
 export function rowsDecidedSince(kind: RecordKind, typed: AnyRecord, copies: Copies): AnyRecord[] {
   const isDecided = (row: AnyRecord) => stepOf(row) === ApprovalLevel.FullyApproved || isRejected(row);
   return Object.keys(kind.rows ?? {}).flatMap((name) => {
-    const { key, own, then, now, typed: sent } = withNumbersGiven(innerRows(kind, name, typed, copies));
+    const rows = withNumbersGiven(innerRows(kind, name, typed, copies));
+    const { key, own, then, now, typed: sent } = rows;
     const isLost = (row: AnyRecord) => {
       // A row that came with an unanswered request of hers is as that had it.
       const before = [then, ...sent].flatMap<AnyRecord>((rows) => twinIn(key, rows, row) ?? [])[0];
-      return !!before && !isDecided(before) && !isLeftAsWas(twinIn(key, own, row), before);
+      const hers = twinIn(key, own, row);
+      return !!before && !isDecided(before) && !(hers && isLeftRow(rows, hers, before));
     };
     return Array.isArray(typed[name]) ? now.filter(isDecided).filter(isLost) : [];
   });

@@ -135,6 +135,13 @@ export function fieldsOver(
   return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
 }
 
+/** Whether she has left a row alone: it reads as `before`, or as her form would have sent it when it began. */
+export const isLeftRow = (
+  { began = [], ...of }: Telling & Pick<InnerRows, 'began'>,
+  row: AnyRecord,
+  before: AnyRecord,
+): boolean => [before, twinIn(of.key, began, row)].some((one) => !!one && isLeftAsWas(telling(of, row), one));
+
 function overNumbered(
   { key, workedOut = [], own, then, now, typed, began = [], arrived = [] }: InnerRows,
   keeps: boolean,
@@ -154,10 +161,6 @@ function overNumbered(
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
   const firstSent = (row: AnyRecord) => typed.flatMap<AnyRecord>((rows) => find(rows, row) ?? [])[0];
-  const isLeftRow = (row: AnyRecord, before: AnyRecord) => {
-    const its = find(began, row);
-    return [before, ...(its ? [its] : [])].some((one) => isLeftAsWas(telling({ key, workedOut }, row), one));
-  };
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
     if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
@@ -174,7 +177,7 @@ function overNumbered(
     // A request of hers has taken it out, and she gives it back: the server is to have it anew.
     if (!newest && find(then, row) && typed.some((rows) => isOut(find(rows, row))))
       return key === 'id' ? { ...row, id: null } : row;
-    if (!newest) return versions.every((one) => isLeftRow(one, before)) ? [] : row;
+    if (!newest) return versions.every((one) => isLeftRow({ key, workedOut, began }, one, before)) ? [] : row;
     return fieldsOver(row, before, newest, versions, find(began, row));
   });
   const isHers = (row: AnyRecord) => [then, ...typed].some((rows) => find(rows, row));
