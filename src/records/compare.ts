@@ -24,12 +24,15 @@ export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({
 const isGroup = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups. */
-function holds(listed: unknown, sent: unknown): boolean {
+/**
+ * Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups, and may not tell all,
+ * unless `isWhole`: then what it leaves out is blank there.
+ */
+function holds(listed: unknown, sent: unknown, isWhole = false): boolean {
   if (Array.isArray(sent) && Array.isArray(listed)) {
     const left = [...listed];
     return sent.every((entry) => {
-      const place = left.findIndex((one) => holds(one, entry));
+      const place = left.findIndex((one) => holds(one, entry, isWhole));
       if (place >= 0) left.splice(place, 1);
       return place >= 0;
     });
@@ -39,8 +42,8 @@ function holds(listed: unknown, sent: unknown): boolean {
     ([name, value]) =>
       isNumberedThere(name, value) ||
       isNameOfId(name, sent) ||
-      (!(name in listed) && isNothing(value)) ||
-      holds(listed[name], value),
+      (!(name in listed) && (!isWhole || isNothing(value))) ||
+      holds(listed[name], value, isWhole),
   );
 }
 
@@ -102,7 +105,7 @@ function saysToRows(
     if (before && isAsItWas(row, before)) return undefined;
     const now = before && twinIn(listed, row);
     if (now) return saysToChange(row, now, before);
-    const place = free.findIndex((one) => holds(one, reads(row)));
+    const place = free.findIndex((one) => holds(one, reads(row), true));
     if (place >= 0) free.splice(place, 1);
     return hersIf(place >= 0);
   });

@@ -80,7 +80,7 @@ async function saveInForm(
     await tick(50);
     await act(async () => meanwhile?.());
     const { inForm = sample.corrected } = sample;
-    act(() => form!.set(inForm(mark, form!.all()) as AnyValues));
+    act(() => form!.change(inForm(mark, form!.all()) as AnyValues));
     await tick(10);
     const press = async () => {
       forgetAlerts();
