@@ -1,6 +1,6 @@
 // An edit may wait for days, and the server's record moves on meanwhile. What she changed is laid over the newest
 // copy, so that it undoes nothing else.
-import { without, withOnly } from '@/base/values';
+import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
@@ -54,16 +54,6 @@ export interface Copies {
 
 const rowsIn = (record: AnyRecord, name: string) =>
   Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : [];
-
-/** A list of the record that she opened, each row with all that it had there: her form may hold that, too. */
-function rowsOpened(kind: RecordKind, name: string, opened: AnyRecord): AnyRecord[] {
-  const key = kind.rows?.[name] ?? '';
-  const whole = rowsIn(opened, name);
-  return rowsIn(echoOf(kind, opened), name).map((row) => ({
-    ...(isNothing(row[key]) ? undefined : whole.find((one) => isAlike(one[key], row[key]))),
-    ...row,
-  }));
-}
 
 /** A list inside the record as she has it, and the versions of it that are compared with hers. */
 function innerRows(
@@ -215,14 +205,13 @@ export function standingOnBoth(
   const baseOf = (name: string) => {
     const key = kind.rows?.[name];
     if (!key) return shown[name];
-    const twin = (rows: readonly AnyRecord[], row: AnyRecord) => twinIn(key, rows, row);
-    // What the request works out anew is no change of hers.
-    const isLeft = (row: AnyRecord) => {
-      const own = twin(rowsIn(typed, name), row);
-      return !!own && isLeftAsWas(without(own, kind.workedOut ?? []), row);
+    const rows = innerRows(kind, name, typed, { madeFrom: seen, newest: {} });
+    const isLeftAlone = (row: AnyRecord) => {
+      const own = twinIn(key, rows.own, row);
+      return !!own && isLeftRow(rows, own, row);
     };
-    const changed = rowsOpened(kind, name, seen).filter((row) => !isLeft(row));
-    return [...rowsIn(then, name).filter((row) => !twin(changed, row)), ...changed];
+    const changed = rows.then.filter((row) => !isLeftAlone(row));
+    return [...rowsIn(then, name).filter((row) => !twinIn(key, changed, row)), ...changed];
   };
   const changed = changedKeys(kind, typed, seen);
   const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
