@@ -117,8 +117,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
         setKept(true);
         draft.forget();
       };
-      // After a lost answer, what she corrects stands on what has been sent.
-      if (!editor.current.row) editor.current.begun = form.begun;
+      editor.current.begun = form.begun;
       const { questions } = ready;
       if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();
       const outcome = await send(ready.values);

@@ -1,6 +1,6 @@
 // An edit may wait for days, and the server's record moves on meanwhile. What she changed is laid over the newest
 // copy, so that it undoes nothing else.
-import { withOnly } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
@@ -68,7 +68,10 @@ function innerRows(
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
     then: rowsIn(then, name),
-    began: rowsIn((madeFrom[BEGAN] ?? {}) as AnyRecord, name),
+    // What each request works out anew goes out, whether she has changed it or not.
+    began: rowsIn((madeFrom[BEGAN] ?? {}) as AnyRecord, name).map((row) =>
+      without(row, kind.workedOut ?? []),
+    ),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome: isSameMoment(typed.at(-1) ?? {}, newest),

@@ -52,6 +52,8 @@ export interface Editor {
   openedAt: number;
   /** The values with which it began, with what it has filled in by itself. */
   begun?: object;
+  /** What the row that waits has last got from this form, after a press that did not go through. */
+  kept?: object;
   /** Called once the phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;
   hasClosed(): boolean;
@@ -135,7 +137,7 @@ async function save<Rec extends object>(
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
     openedAt,
-    begun: editor?.begun,
+    begun: editor?.kept ?? editor?.begun,
     before,
     isAtOnce,
     whose,
@@ -144,6 +146,7 @@ async function save<Rec extends object>(
   const one = { ...readRecord(json), rowKey };
   // What waits has a note of its own, which also tells of its requests.
   if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
+  if (editor) editor.kept = typed;
   editor?.whenKept();
   tellLists(kind, rowKey);
 
@@ -166,8 +169,6 @@ async function save<Rec extends object>(
   if (isUnanswered) publish('UNANSWERED', { isUpload: false });
   if (isUnanswered && (isAtOnce || held) && editor && !hasClosed && !formOf(kind, one)) {
     editor.row = { rowKey, sync_status: 0 };
-    // What she corrects now stands on what this press has sent.
-    editor.begun = typed;
     return { state: 'refused', message: reason, isKept: true };
   }
   // A record that the server has taken without telling its number can be corrected once a list tells it.
@@ -189,6 +190,7 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
+  if (now && editor) editor.kept = undefined;
   // Her next press answers what she was asked, and no other question.
   if (editor && now) editor.asked = attemptOfEdit(now).asked;
   await recordsChanged(kind, whose, one);
