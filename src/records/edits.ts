@@ -381,8 +381,8 @@ export function saysToEdit(
   if (own.length === 0) return 'unchanged';
   const said = own.map((name) => ({ name, says: saysOf(kind, name, request, newest, before) }));
   // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it.
-  // That a form writes a blank where the server had 0 shows nothing.
-  const isNews = (name: string) => changed.includes(name) || !isAlike(request.body[name], then[name]);
+  // What her form has written by itself shows nothing.
+  const isNews = (name: string) => changed.includes(name);
   const isHere = said.some(({ name, says }) => says === 'hers' && isNews(name));
   const isTheirs = correctedIn(request.body, then, now);
   return together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
