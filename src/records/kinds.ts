@@ -41,8 +41,9 @@ export interface Need<Rec> {
   /** The server adds none of these numbers itself: it gets all of them, and the other's list is read where one lacks. */
   takesAll?: true;
   /**
-   * What a form copies from the other record when it is chosen, as the village of a family: each field with the one
-   * that it comes from, or with the function by which the form reads it. A correction of the other is followed by what waits, but for the values that she has changed.
+   * What a form copies from the other record when it is chosen, as the village of a family: each field with the one that
+   * it comes from, or with the function by which the form reads it. A correction of the other is followed by what waits, but
+   * for the values that she has changed.
    */
   copies?: Partial<Record<keyof Rec & string, string | ((owner: AnyRecord) => unknown)>>;
 }

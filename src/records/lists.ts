@@ -396,7 +396,7 @@ export const hasComeSince = (kind: RecordKind, worker: string, item: number | un
 
 /** After a sign-out the phone has no copies any more, however lately they have come. */
 export function forgetLists(): void {
-  for (const times of [copiedAt, shownAt, shownSince, silent]) times.clear();
+  for (const notes of [copiedAt, shownAt, shownSince, silent, told]) notes.clear();
 }
 
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
