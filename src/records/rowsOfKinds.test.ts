@@ -205,6 +205,19 @@ const cases: [string, Case][] = [
   ],
   ['doses of a follow-up to a deworming day', followUp],
   [
+    'a child that was taken out, where the day of the medicine was another',
+    {
+      form: sample('deworming day'),
+      table: 'ndd',
+      list: 'nddDetatils',
+      there: 'nddDetails',
+      theirs: (rows) => rows.slice(1),
+      hers: (rows) => rows,
+      typed: { nddDate: '2026-02-12' },
+      both: { nddDate: '2026-02-12', nddDetails: rowsWith({ childName: 'Munni' }) },
+    },
+  ],
+  [
     'children of a campaign visit',
     {
       form: () => ({ kind: own.campaignVisit, start: (opened) => own.startOfCampaign(opened) }),
@@ -300,6 +313,24 @@ const cases: [string, Case][] = [
       },
     },
   ],
+  [
+    'a village that was taken out, where the hamlet was another',
+    {
+      form: sample("worker's profile"),
+      user: '51000001',
+      owner: '61000001',
+      table: 'users',
+      list: 'villageList',
+      began: [
+        { villageId: 601, isPrimary: true },
+        { villageId: 602, isPrimary: false },
+      ],
+      theirs: ([first]) => [first!],
+      hers: (rows) => rows,
+      typed: { tolaName: 'Naya Para' },
+      both: { villageList: rowsWith({ villageId: 601, tolaName: 'Naya Para' }) },
+    },
+  ],
   ['statuses of a family', chosen('family', 'family', 'familyRegistrationStatus', 'familyStatusId')],
   ['symptoms of a pregnant woman', chosen('pregnancy', 'pregnantWoman', 'pwSymptomList', 'symptomId')],
   ['symptoms at an antenatal visit', chosen('antenatal visit', 'anc', 'ancSymptomList', 'symptomId')],
@@ -350,7 +381,8 @@ async function begin(given: Case) {
       return reachServer(address, options);
     };
     const { saveRecord, openEditor } = one.app.road;
-    expect(await saveRecord(of, values, opened, openEditor())).toMatchObject({ state: 'sent' });
+    const editor = openEditor(undefined, (await form().start(opened)) as object);
+    expect(await saveRecord(of, values, opened, editor)).toMatchObject({ state: 'sent' });
     return request;
   };
   return { id, save, form: form(), opened: await open(form(), id) };

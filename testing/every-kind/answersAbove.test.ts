@@ -140,8 +140,7 @@ const seenTo: Partial<Record<string, RegExp>> = {
   BirthRegistration: /^familyMbrId > (casteId|religionId|tolaName)$/,
   // The server keeps the answers as a list alone. In that, `followsWarmTypes` sees to the fourth.
   HomeVisit: /> ((type)?mother\d_\d+|homeVisitDetails\.4\.answerDropDownType)$/,
-  // The kind's `overNewest` has the last word on the days of the doses, and on the names of the providers.
-  ndd: /^nddDate > nddDetatils\.\d+\.nddDate$/,
+  // The kind's `overNewest` has the last word on the names of the providers.
   PLA: /^(spId > awcSevikaName|awcSevikaName > plaMeetingProviderList)$/,
 };
 

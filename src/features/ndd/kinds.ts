@@ -24,6 +24,8 @@ export const nddRecord = defineServerKind<Values>({
   single: true,
   echo: (listed) => listedRecord(listed as Stored),
   rows: { nddDetatils: 'id' },
+  // The day of a dose goes by that of the record, or of its follow-up.
+  workedOut: ['nddDate'],
   inRows: { nddDetatils: [{ from: ['dmMdGiven'], gives: ['nddDate'] }] },
   follows: [
     { from: ['villageId'], gives: ['anganwadiId'], called: text('Village') },

@@ -107,6 +107,8 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   echo: (listed) =>
     Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
   rows: { villageList: 'villageId', cphcTrOHList: 'topic' },
+  // Her villages take over what the form asks once, for all of them.
+  workedOut: ['tolaName'],
   follows: [
     {
       from: ['villageList'],
