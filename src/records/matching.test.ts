@@ -8,6 +8,10 @@ const families = {
 } as RecordKind;
 const only: RecordKind = { ...families, single: true };
 const vaccinations: RecordKind = { ...families, parts: ({ vaccines }: AnyRecord) => vaccines as number[] };
+const needs = [{ link: 'mother' }] as unknown as RecordKind['needs'];
+const children: RecordKind = { ...families, needs, identity: ['mother', 'name'] };
+const checks: RecordKind = { ...children, identity: ['mother', 'village'] };
+const ofMother = (mother: number) => ({ mother });
 const visits: RecordKind = { ...families, isFilledIn: ({ weight }: AnyRecord) => !!weight };
 
 const brief = { name: 'Kamla', village: 3, mobile: '98', caste: 'A', house: '12', members: 4 };
@@ -157,6 +161,16 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   ['differs in both names, and says little else', [{ ...hers, body: brief }], [listed(11, elsewhere)], [[]]],
   ['differs in both names and an answer', [hers], [listed(11, { ...elsewhere, ...one })], [[]]],
   ['has no names to know it by', [hers], [listed(11)], [[11]], {}, { ...families, identity: [] }],
+  ['was given to another mother', [sent(ofMother(5))], [listed(11, ofMother(6))], [[11]], {}, children],
+  [
+    'was given to another mother, and is known to be there',
+    [{ ...sent(ofMother(5)), isThere: true }],
+    [listed(11, ofMother(6))],
+    [11],
+    {},
+    children,
+  ],
+  ['is a visit to another woman', [sent(ofMother(5))], [listed(11, ofMother(6))], [[]], {}, checks],
   [
     'is of another sort',
     [hers],

@@ -61,12 +61,17 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const { body } = request;
   const listed = echoOf(kind, record);
   if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
-  // No correction gives a record to another woman, or to another household.
-  const owners = (kind.needs ?? []).flatMap(({ link }) =>
-    isNothing(body[link]) ? [] : (saysOf(kind, link, request, record) ?? []),
-  );
-  if (owners.includes('other')) return undefined;
+  const links = (kind.needs ?? []).map(({ link }) => link).filter((link) => !isNothing(body[link]));
+  const owners = links.flatMap((link) => saysOf(kind, link, request, record) ?? []);
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
+  if (owners.includes('other')) {
+    // A visit is never given to another woman. But a child can have been, and is known again by its own name.
+    const names = identity.filter((name) => !links.includes(name));
+    const isNamed = names.some((name) => /\p{L}{2}/u.test(String(body[name])));
+    return isNamed && names.every((name) => saysOf(kind, name, request, record) === 'hers')
+      ? 'near'
+      : undefined;
+  }
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
     !isNothing(value) || (value === false && listed[name] === true);
