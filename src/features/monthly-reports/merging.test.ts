@@ -380,6 +380,8 @@ test.each(cases)('%s %s | %s | %s | %s | %s', (_, reported, opened, typed, now, 
     placeVisitId: number;
   }[])
     expect([undefined, '', `Place ${placeVisitId}`]).toContain(placeName);
+  // A corrected task waits anew, whatever was decided on it.
+  for (const row of tasks) expect(row).not.toHaveProperty('statusId');
   if (form.startsWith('kept'))
     for (const held of [asStored, asStoredBefore])
       expect(said(merge(held(last), requests.map(held)))).toBe(goesOut);

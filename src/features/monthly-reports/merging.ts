@@ -10,7 +10,7 @@
 //
 // Every case stands in the table of `merging.test.ts`, with its reason. Begin there.
 import { toDate } from '@/base/dates';
-import { withOnly } from '@/base/values';
+import { withOnly, without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { isAlike, isLeftAsWas, isNothing } from '@/records/alike';
 import { RecordStatus } from '@/records/chain';
@@ -191,7 +191,9 @@ function readsAs(row: Work, now: Task, began: Task): boolean {
  * them, she has corrected it with another phone. That is her last word, unless the form of the day is still open.
  */
 function laidOver(row: Task, now: Task, versions: readonly Task[], isFormOpen: boolean): Task {
-  const [own, newest, hers] = [fieldsOf(row), fieldsOf(now), versions.map(fieldsOf)];
+  const [own, hers] = [fieldsOf(row), versions.map(fieldsOf)];
+  // A request does not tell what was decided on a row, nor the server's words for it.
+  const newest = without(fieldsOf(now), Object.keys(now).filter((name) => !(name in own)));
   const last = hers.at(isFormOpen ? 0 : -1)!;
   const before = Object.keys(own).map((name) => [
     name,
