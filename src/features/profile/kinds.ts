@@ -1,5 +1,6 @@
 import { t, text } from '@/base/texts';
 import { without } from '@/base/values';
+import { acting } from '@/records/acting';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import {
   defineKind,
@@ -11,6 +12,7 @@ import {
   type RecordKind,
 } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
+import { isUrban } from '@/records/places';
 import { api, isOk, messageOf, when417, type ApiReply } from '@/server/api';
 import type { ApprovalRequest } from '@/server/requests';
 import { getRowCounts, store } from '@/state';
@@ -19,7 +21,7 @@ import * as names from '@/store/names';
 import { anmProfileMode, profileMode } from './modes';
 import { listAnms, listProfiles } from './people';
 import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
-import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
+import { anmRecord, centreFields, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
 import { placeIdOf, primaryAfter } from './villages';
 
@@ -106,9 +108,15 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   body: ruralBody,
   echo: (listed) =>
     Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
-  rows: { villageList: 'villageId', cphcTrOHList: 'topic' },
-  // Her villages take over what the form asks once, for all of them.
-  workedOut: ['tolaName'],
+  rows: {
+    // In a town her places are wards.
+    get villageList() {
+      return isUrban(acting().user) ? 'wardId' : 'villageId';
+    },
+    cphcTrOHList: 'topic',
+  },
+  // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
+  workedOut: ['tolaName', 'hscHwcId', 'gpId', ...centreFields],
   follows: [
     {
       from: ['villageList'],
