@@ -9,6 +9,7 @@ import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './
 import { fieldsOver, isLeftRow, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
+import { withoutDecision } from './rows';
 
 /** Keys that describe the request, not the record. */
 const fixedForAll = [
@@ -175,53 +176,20 @@ export function overHeld(
   return { ...waiting, ...withAnswersAbove(kind, request, copies, laid).body };
 }
 
-/** An edit that waits, and what it was begun from, with the numbers that their new rows have by now, as a report tells. */
-export function withNumbersSeen(
-  kind: RecordKind,
-  waits: { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] },
-  seen: AnyRecord,
-): { held: AnyRecord; madeFrom: AnyRecord } {
-  const { held, madeFrom, typed } = waits;
-  const rows = Object.keys(kind.rows ?? {})
-    .filter((name) => Array.isArray(held[name]))
-    .map(
-      (name) =>
-        [name, withNumbersGiven(innerRows(kind, name, held, { madeFrom, newest: seen, typed }))] as const,
-    );
-  return {
-    held: { ...held, ...Object.fromEntries(rows.map(([name, { own }]) => [name, own])) },
-    madeFrom: { ...madeFrom, ...Object.fromEntries(rows.map(([name, { then }]) => [name, then])) },
-  };
-}
-
 /**
- * What an edit that waits stands on, once she has corrected it from the server's record, as a report shows it: what she has
- * changed there counts against that. Else a value that she gives back would read as never changed.
+ * An edit that waits, laid over the server's record as a report has shown it to her since: what she corrects there stands on
+ * that. What was decided meanwhile she is still to be asked about.
  */
-export function standingOnBoth(
+export function overSeen(
   kind: RecordKind,
-  madeFrom: AnyRecord,
-  seen: AnyRecord,
-  typed: AnyRecord,
-): AnyRecord {
-  const [then, shown] = [echoOf(kind, madeFrom), echoOf(kind, seen)];
-  const baseOf = (name: string) => {
-    const key = kind.rows?.[name];
-    if (!key) return shown[name];
-    const rows = innerRows(kind, name, typed, { madeFrom: seen, newest: {} });
-    const isLeftAlone = (row: AnyRecord) => {
-      const own = twinIn(key, rows.own, row);
-      return !!own && isLeftRow(rows, own, row);
-    };
-    const changed = rows.then.filter((row) => !isLeftAlone(row));
-    return [...rowsIn(then, name).filter((row) => !twinIn(key, changed, row)), ...changed];
-  };
-  const changed = changedKeys(kind, typed, seen);
-  const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
+  held: AnyRecord,
+  { changed, ...copies }: Copies & { changed: readonly string[] },
+): { held: AnyRecord; madeFrom: AnyRecord } {
+  const { madeFrom, newest } = copies;
+  const hers = [...changedKeys(kind, held, madeFrom), ...changed];
   return {
-    ...madeFrom,
-    ...Object.fromEntries(changed.map((name) => [name, baseOf(name)])),
-    ...(earlier && { [BEGAN]: { ...earlier, ...withOnly(began ?? {}, changed) } }),
+    held: overNewest(kind, withKnownRows(kind, held, copies), hers, copies),
+    madeFrom: { ...madeFrom, ...withoutDecision(newest), [BEGAN]: newest[BEGAN] },
   };
 }
 

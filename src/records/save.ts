@@ -25,7 +25,7 @@ import {
   sendAgain,
 } from './attempts';
 import { echoOf } from './compare';
-import { overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
+import { overHeld, overSeen, saysTheSame, withBegan } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -273,10 +273,17 @@ async function keepTyped<Rec extends object>(
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
+  const note = before && attemptOfEdit(before);
   // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
   const waits =
-    before && waitsFrom && opened?.sync_status !== 0
-      ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
+    note && waitsFrom && opened?.sync_status !== 0
+      ? overSeen(kind, json, {
+          madeFrom: waitsFrom,
+          newest: shown,
+          changed: note.changed ?? [],
+          typed: note.typed,
+          unanswered: note.bodies,
+        })
       : undefined;
   const hers = requestFrom({ ...listed, ...fields });
   const opens = asOpened(kind, { seen: listed, hers, hasWaited: opened?.sync_status === 0 }, before);
@@ -286,11 +293,7 @@ async function keepTyped<Rec extends object>(
     : copy && isEdit
       ? requestFrom({ ...opens, ...fields })
       : hers;
-  const then = !isEdit
-    ? undefined
-    : waits
-      ? standingOnBoth(kind, waits.madeFrom, shown, typedRequest)
-      : (waitsFrom ?? withHers(opens));
+  const then = !isEdit ? undefined : (waits?.madeFrom ?? waitsFrom ?? withHers(opens));
   const request =
     before && !copy
       ? overHeld(kind, typedRequest, began ?? echoOf(kind, shown), waits?.held ?? json)
