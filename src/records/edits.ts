@@ -177,19 +177,26 @@ export function overHeld(
 }
 
 /**
- * An edit that waits, laid over the server's record as a report has shown it to her since: what she corrects there stands on
- * that. What was decided meanwhile she is still to be asked about.
+ * An edit that waits, and its unanswered requests, laid over the server's record as a report has shown it to her since: what
+ * she corrects there stands on that. What was decided meanwhile she is still to be asked about.
  */
 export function overSeen(
   kind: RecordKind,
   held: AnyRecord,
-  { changed, ...copies }: Copies & { changed: readonly string[] },
-): { held: AnyRecord; madeFrom: AnyRecord } {
+  { changed = [], ...copies }: Copies & { changed?: readonly string[] },
+): { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] } {
   const { madeFrom, newest } = copies;
-  const hers = [...changedKeys(kind, held, madeFrom), ...changed];
+  const over = (request: AnyRecord) =>
+    overNewest(
+      kind,
+      withKnownRows(kind, request, copies),
+      [...changedKeys(kind, request, madeFrom), ...changed],
+      copies,
+    );
   return {
-    held: overNewest(kind, withKnownRows(kind, held, copies), hers, copies),
+    held: over(held),
     madeFrom: { ...madeFrom, ...withoutDecision(newest), [BEGAN]: newest[BEGAN] },
+    typed: copies.typed?.map(over),
   };
 }
 

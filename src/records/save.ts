@@ -21,6 +21,7 @@ import {
   mayHaveArrived,
   noteAnswered,
   noteFound,
+  noteStanding,
   questionAbout,
   sendAgain,
 } from './attempts';
@@ -274,13 +275,14 @@ async function keepTyped<Rec extends object>(
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
   const note = before && attemptOfEdit(before);
-  // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
+  // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began. A form
+  // that was open before may show less than that edit stands on.
   const waits =
-    note && waitsFrom && opened?.sync_status !== 0
+    note && waitsFrom && opened?.sync_status !== 0 && openedAt >= before.createdAt.getTime()
       ? overSeen(kind, json, {
           madeFrom: waitsFrom,
           newest: shown,
-          changed: note.changed ?? [],
+          changed: note.changed,
           typed: note.typed,
           unanswered: note.bodies,
         })
@@ -304,7 +306,7 @@ async function keepTyped<Rec extends object>(
     !!copy &&
     !saysTheSame(kind, withoutMarks<AnyRecord>(opened!), copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
-  return keepUnsentRow(kind, {
+  const row = await keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
       ...rowOf(kind as RecordKind, request, whose.worker),
@@ -317,6 +319,8 @@ async function keepTyped<Rec extends object>(
     isOldCopy,
     copied: await noteCopied(kind, request, then, before, whose),
   });
+  if (waits) await noteStanding(kind, before!, waits.typed);
+  return row;
 }
 
 /** The name of the worker whose record it is, as far as it was known at her press. */

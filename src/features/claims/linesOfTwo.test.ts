@@ -7,7 +7,8 @@ import { Handset, later, there, type Any } from '../../../testing/twoPhones';
 jest.mock('@/base/log');
 const [worker, sathi] = ['61000001', '51000001'];
 
-test('what the Korvel Sathi has claimed stays, where the worker corrects hers in a form from before', async () => {
+/** The worker and her Korvel Sathi, who both open one claim as the server has it. */
+async function begin() {
   const [hers, theirs] = [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
   const id = (await there('incentive', worker)).filter((one) => one.incentiveDetails).at(-1)!.id;
   const open = async (phone: Handset) => {
@@ -17,6 +18,16 @@ test('what the Korvel Sathi has claimed stays, where the worker corrects hers in
     const sheet = await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).ask();
     return phone.open(claim, () => ({ ...opened, sheet }), { ...opened, rowKey: id, sync_status: 1 });
   };
+  const claimed = async () => {
+    const lines: Any[] = (await there('incentive')).find((one) => one.id === id)!.incentiveDetails;
+    const counted = lines.filter(({ claimedCount }) => claimedCount);
+    return counted.map((line) => [line.masterIncentivesId, line.claimedCount]);
+  };
+  return { hers, theirs, open, claimed };
+}
+
+test('what the Korvel Sathi has claimed stays, where the worker corrects hers in a form from before', async () => {
+  const { hers, theirs, open, claimed } = await begin();
   const before = await open(hers);
   // Twenty malaria slides.
   expect(await (await open(theirs)).press({ counts: { '2/7': '20' } })).toMatchObject({ state: 'sent' });
@@ -27,10 +38,35 @@ test('what the Korvel Sathi has claimed stays, where the worker corrects hers in
   mendLine();
   later(601_000);
   expect(await before.press({ counts: { '2/6': '2' } })).toMatchObject({ state: 'sent' });
-  const lines: Any[] = (await there('incentive')).find((one) => one.id === id)!.incentiveDetails;
-  const claimed = lines.filter(({ claimedCount }) => claimedCount);
-  expect(claimed.map((line) => [line.masterIncentivesId, line.claimedCount])).toEqual([
+  expect(await claimed()).toEqual([
     [6, 2],
     [7, 20],
+  ]);
+});
+
+test('what the Korvel Sathi corrects last stays, where the worker has corrected a lost change as the server shows it', async () => {
+  const { hers, theirs, open, claimed } = await begin();
+  const claims = async (count: string) =>
+    expect(await (await open(theirs)).press({ counts: { '2/7': count } })).toMatchObject({ state: 'sent' });
+  await claims('20');
+  later(601_000);
+  const form = await open(hers);
+  breakLine(false);
+  expect(await form.press({ counts: { '2/6': '1' } })).toMatchObject({ state: 'kept' });
+  mendLine();
+  later(601_000);
+  await claims('15');
+  later(601_000);
+  const again = await open(hers);
+  hers.connected(false);
+  expect(await again.press({ counts: { '2/6': '2' } })).toMatchObject({ state: 'kept' });
+  later(601_000);
+  await claims('10');
+  later(601_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  expect(await claimed()).toEqual([
+    [6, 2],
+    [7, 10],
   ]);
 });
