@@ -13,7 +13,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isNothing } from './alike';
+import { isLeftAsWas, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -275,10 +275,11 @@ async function keepTyped<Rec extends object>(
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
   const note = before && attemptOfEdit(before);
-  // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began. A form
-  // that was open before may show less than that edit stands on.
+  // A form that was open before the row was last kept may show less than that holds, or stands on.
+  const isOpenSince = !!before && openedAt >= before.createdAt.getTime();
+  // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
   const waits =
-    note && waitsFrom && opened?.sync_status !== 0 && openedAt >= before.createdAt.getTime()
+    note && waitsFrom && opened?.sync_status !== 0 && isOpenSince
       ? overSeen(kind, json, {
           madeFrom: waitsFrom,
           newest: shown,
@@ -296,10 +297,14 @@ async function keepTyped<Rec extends object>(
       ? requestFrom({ ...opens, ...fields })
       : hers;
   const then = !isEdit ? undefined : (waits?.madeFrom ?? waitsFrom ?? withHers(opens));
+  const isLeft = (name: string) => !(name in listed) || isLeftAsWas(json[name], listed[name]);
+  const isAsOpened = opened?.sync_status === 0 && isOpenSince && Object.keys(json).every(isLeft);
   const request =
-    before && !copy
-      ? overHeld(kind, typedRequest, began ?? echoOf(kind, shown), waits?.held ?? json)
-      : typedRequest;
+    !before || copy
+      ? typedRequest
+      : isAsOpened
+        ? { ...json, ...typedRequest }
+        : overHeld(kind, typedRequest, began ?? echoOf(kind, shown), waits?.held ?? json);
   const isOldCopy =
     !!before &&
     !!then &&
