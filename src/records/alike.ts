@@ -91,8 +91,10 @@ export const isLeft = (typed: unknown, then: unknown, began?: { value: unknown }
 
 /** The server's value, written as she would have sent it. `before` is what stood there when she began. */
 export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unknown {
+  // In a list, somebody may have filled in an id that she left blank.
+  const isFilledIn = isObject(own) && !isAlike(value, own);
   // Where she left a question open, somebody else's "no" is an answer, if it has come since.
-  if (isAlike(own, value)) return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
+  if (isAlike(own, value) && !isFilledIn) return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
   if (typeof own !== 'string') return value;
   if (typeof value === 'number') return String(value);
   if (!day.test(own) || typeof value !== 'string') return value;

@@ -21,7 +21,7 @@ import * as names from '@/store/names';
 import { anmProfileMode, profileMode } from './modes';
 import { listAnms, listProfiles } from './people';
 import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
-import { anmRecord, centreFields, ruralAnswers, ruralBody, urbanBody } from './requests';
+import { anmRecord, centreFields, ofWardRow, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
 import { placeIdOf, primaryAfter } from './villages';
 
@@ -113,7 +113,10 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     get villageList() {
       return isUrban(acting().user) ? 'wardId' : 'villageId';
     },
-    cphcTrOHList: 'topic',
+    // The form for towns numbers these rows anew.
+    get cphcTrOHList() {
+      return isUrban(acting().user) ? 'topic' : 'id';
+    },
   },
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
   workedOut: ['tolaName', 'hscHwcId', 'gpId', ...centreFields],
@@ -162,14 +165,21 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     const villageId = placeIdOf(first);
     return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
   },
-  follows: eachWithin(
-    ['districtId', text('District')],
-    ['blockId', text('Block')],
-    ['clusterId', text('Cluster')],
-    ['villageId', text('Village')],
-    ['hscHwcId'],
-    ['gramPanchayatId'],
-  ),
+  follows: [
+    ...eachWithin<Profile>(
+      ['districtId', text('District')],
+      ['blockId', text('Block')],
+      ['clusterId', text('Cluster')],
+      ['villageId', text('Village')],
+      ['hscHwcId'],
+      ['gramPanchayatId'],
+    ),
+    {
+      from: ['villageId', 'hscHwcId'],
+      gives: ['villageList'],
+      by: (anm) => ({ villageList: anmRecord(anm).villageList }),
+    },
+  ],
   person,
   identity: ['userCode'],
   keptMessage: insertedOrUpdated,
@@ -201,11 +211,18 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   save: saveProfile,
   body: urbanBody,
   fixed: ['hierarchyTypeId'],
-  // Its form writes a year that nobody has named as "None".
-  echo: (listed) =>
-    Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
+  // Its form writes a year that nobody has named as "None", and shows the ward and the centre of her primary row.
+  echo: (listed) => ({
+    ...Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
+    ...(!isUrbanSathi(listed) && ofWardRow(listed)),
+  }),
   rows: { cphcTrOHList: 'topic' },
   follows: [
+    {
+      from: ['wardId', 'tolaName', ...centreFields],
+      gives: ['villageList'],
+      by: (profile) => ({ villageList: urbanBody(profile).villageList }),
+    },
     {
       from: ['cphcTrOHList'],
       gives: ['cphcTrOHList'],

@@ -1,7 +1,7 @@
 // What each of the profile forms sends.
 import { DateHelper } from '@/base/dates';
 import { t } from '@/base/texts';
-import { without } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
@@ -76,6 +76,17 @@ export const centreFields = ['anganwadiCenterName', 'anganwadiCode', 'anganwadiS
 
 export const primaryOf = ({ villageList }: Profile): PlaceRow | undefined =>
   villageList?.find(({ isPrimary }) => isPrimary) ?? villageList?.[0];
+
+/** What an urban form shows of a worker's primary row. */
+export function ofWardRow(profile: Profile): Partial<Profile> {
+  const row: PlaceRow = { ...primaryOf(profile) };
+  if (profile.tolaName) row.tolaName = profile.tolaName;
+  const names = ['wardId', 'wardName', 'wardNameHn', 'tolaName', ...centreFields];
+  return withOnly(
+    row,
+    names.filter((name) => row[name]),
+  );
+}
 
 /** The form's ward and anganwadi centre stand in her primary row. Her other rows stay as they are. */
 function wardRows(profile: Profile): readonly PlaceRow[] {

@@ -34,10 +34,9 @@ import {
   newProfile,
   NONE,
   storedFile,
-  type PlaceRow,
   type Profile,
 } from './profile';
-import { centreFields, primaryOf } from './requests';
+import { ofWardRow, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
 
@@ -356,14 +355,12 @@ export function startOfUrban(roleId: UrbanVariant['roleId'], opened?: Profile): 
     const hierarchyTypeId = roleId === RoleId.KORVEL_URBAN ? null : Hierarchy.cluster;
     return { ...newProfile(roleId), hierarchyTypeId };
   }
-  const row: PlaceRow = (roleId === RoleId.KORVEL_URBAN && primaryOf(opened)) || {};
   const certificates: number[] = Object.values(Certificate);
   const certificate = (type: number) => storedFile(opened, (other) => other === type);
-  const ofRow = ['wardId', 'wardName', 'wardNameHn', 'tolaName', ...centreFields].filter((name) => row[name]);
   return {
     ...answersOf(opened),
     ...datesOf(opened),
-    ...Object.fromEntries(ofRow.map((name) => [name, (name === 'tolaName' && opened.tolaName) || row[name]])),
+    ...(roleId === RoleId.KORVEL_URBAN && ofWardRow(opened)),
     roleId: opened.roleId ?? roleId,
     uchcId: opened.uchcId ?? null,
     uphcId: opened.uphcId ?? null,

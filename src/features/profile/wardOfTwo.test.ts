@@ -29,3 +29,18 @@ test('the ward that her supervisor has given her stays, where she corrects the n
   expect(profile).toMatchObject({ motherName: 'Phulbasan', ...ward, tolaName: 'Upar Para' });
   expect(profile.villageList).toEqual([expect.objectContaining({ ...ward, tolaName: 'Upar Para' })]);
 });
+
+test('the ward that the block has given a worker stays, where her Korvel Sathi corrects the anganwadi centre', async () => {
+  const sathis = await new Handset('53000001').start();
+  const blocks = await new Handset(supervisor).start();
+  const form = await openProfile(sathis, "urban worker's profile");
+
+  const ward = { wardId: 702, wardName: 'Ward 2' };
+  const correction = await openProfile(blocks, "urban worker's profile");
+  expect(await correction.press(ward)).toMatchObject({ state: 'sent' });
+  later(3_600_000);
+  expect(await form.press({ anganwadiCode: 'B7' })).toMatchObject({ state: 'sent' });
+
+  const { villageList } = (await there('users')).find(({ userCode }) => userCode === worker);
+  expect(villageList).toEqual([expect.objectContaining({ ...ward, anganwadiCode: 'B7' })]);
+});
