@@ -94,7 +94,8 @@ export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unkno
   // In a list, somebody may have filled in an id that she left blank.
   const isFilledIn = isObject(own) && !isAlike(value, own);
   // Where she left a question open, somebody else's "no" is an answer, if it has come since.
-  if (isAlike(own, value) && !isFilledIn) return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
+  if (isAlike(own, value) && !isFilledIn)
+    return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
   if (typeof own !== 'string') return value;
   if (typeof value === 'number') return String(value);
   if (!day.test(own) || typeof value !== 'string') return value;

@@ -262,16 +262,19 @@ describe('what two people have chosen in one record comes together', () => {
   });
 
   test('other trainings in a profile', async () => {
-    const training = (topic: string) => ({ topic, trainingMode: 'Virtual', trainingYear: 3 });
+    const training = (topic: string, at?: number) => ({
+      ...(at && { id: at }),
+      ...{ topic, trainingMode: 'Virtual', trainingYear: 3 },
+    });
     const { id } = await ofWorker('users');
-    await correct('users', id, { ...waits, cphcTrOHList: [training('First')] });
+    await correct('users', id, { ...waits, cphcTrOHList: [training('First', 1)] });
     await one.signIn(worker);
     const { saveRecord, openEditor } = one.app.road;
     const of = one.kind('profile');
     const opened = await own.newestProfile(of);
     const values = own.startOfProfile(opened);
     const editor = openEditor(undefined, values);
-    await correct('users', id, { cphcTrOHList: [training('First'), training('Theirs')] });
+    await correct('users', id, { cphcTrOHList: [training('First', 1), training('Theirs', 2)] });
     one.later(901_000);
     const cphcTrOHList = [...(values.cphcTrOHList ?? []), training('Hers')];
     const marked = { ...opened, rowKey: Number(id) };

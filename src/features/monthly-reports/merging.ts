@@ -193,7 +193,10 @@ function readsAs(row: Work, now: Task, began: Task): boolean {
 function laidOver(row: Task, now: Task, versions: readonly Task[], isFormOpen: boolean): Task {
   const [own, hers] = [fieldsOf(row), versions.map(fieldsOf)];
   // A request does not tell what was decided on a row, nor the server's words for it.
-  const newest = without(fieldsOf(now), Object.keys(now).filter((name) => !(name in own)));
+  const newest = without(
+    fieldsOf(now),
+    Object.keys(now).filter((name) => !(name in own)),
+  );
   const last = hers.at(isFormOpen ? 0 : -1)!;
   const before = Object.keys(own).map((name) => [
     name,
