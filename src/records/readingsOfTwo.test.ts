@@ -262,9 +262,11 @@ describe('what two people have chosen in one record comes together', () => {
   });
 
   test('other trainings in a profile', async () => {
-    const training = (topic: string, at?: number) => ({
-      ...(at && { id: at }),
-      ...{ topic, trainingMode: 'Virtual', trainingYear: 3 },
+    const training = (topic: string, rowId?: number) => ({
+      id: rowId,
+      topic,
+      trainingMode: 'Virtual',
+      trainingYear: 3,
     });
     const { id } = await ofWorker('users');
     await correct('users', id, { ...waits, cphcTrOHList: [training('First', 1)] });
