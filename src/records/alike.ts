@@ -89,12 +89,19 @@ export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen
 export const isLeft = (typed: unknown, then: unknown, began?: { value: unknown }): boolean =>
   began && isLeftAsWas(typed, began.value) ? !isAnsweredInOne(typed, began.value) : isLeftAsWas(typed, then);
 
+/** Whether somebody has chosen in a list what she has left blank there, as the ANM of a meeting. */
+const fillsIn = (own: unknown, value: unknown): boolean =>
+  isObject(own) &&
+  isObject(value) &&
+  Object.entries(own).some(
+    ([name, one]) =>
+      (/Id$/.test(name) && isNothing(one) && !isNothing(value[name])) || fillsIn(one, value[name]),
+  );
+
 /** The server's value, written as she would have sent it. `before` is what stood there when she began. */
 export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unknown {
-  // In a list, somebody may have filled in an id that she left blank.
-  const isFilledIn = isObject(own) && !isAlike(value, own);
   // Where she left a question open, somebody else's "no" is an answer, if it has come since.
-  if (isAlike(own, value) && !isFilledIn)
+  if (isAlike(own, value) && !fillsIn(own, value))
     return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
   if (typeof own !== 'string') return value;
   if (typeof value === 'number') return String(value);

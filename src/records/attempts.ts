@@ -218,7 +218,7 @@ export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly s
  * Notes her unanswered requests as they read over the record on which her edit stands by now, and what the last one stood on.
  * `before` is the row until then: a request that has gone out since has a note of its own.
  */
-export async function noteStanding(
+export async function standOn(
   kind: RecordKind,
   before: RecordRow,
   typed?: readonly AnyRecord[],

@@ -47,6 +47,20 @@ test.each([
   },
 );
 
+test('the worker reads the verdict also where the answer to it was lost', async () => {
+  const titles: unknown[] = [];
+  const { fetch } = globalThis;
+  globalThis.fetch = (address, options) => {
+    if (String(address).includes('sendNotification')) titles.push(JSON.parse(String(options?.body)).title);
+    return fetch(address, options);
+  };
+  const [record] = (await deaths()) as [AnyRecord];
+  await goesWrong('sendFormApproval', 'drop');
+  await decide(record, 'reject');
+  await settled();
+  expect(titles).toEqual([expect.stringMatching(/Reject/)]);
+});
+
 test('one that is found a minute later is told with the record and its worker', async () => {
   one.app.road.actFor({ userCode: worker, userId: 1, name: 'Sita Bai' });
   const [record] = (await deaths()) as [AnyRecord];

@@ -12,6 +12,8 @@ import {
   withWords,
   type ApiReply,
 } from '@/server/api';
+import { store } from '@/state';
+import { getServiceStatusById } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
 import { isAlike, isLeftAsWas, isNothing } from './alike';
@@ -152,7 +154,13 @@ async function readFate<Rec extends object>(
     return { state: 'sent', message: ofSave + t(otherFate[fate], { name: called }) };
   }
   const message = choice === 'approve' ? 'Record approved successfully' : 'Record rejected successfully';
-  const approvalLevelState = now.approvalLevelState ?? now.approvalState;
+  // The answer would have told the worker's notification how far the record has come. Most lists tell the level alone.
+  const levels = store.getState().master.serviceApprovalsList;
+  const level = getServiceStatusById(now.approvedLevelId as number, levels, 'en');
+  const approvalLevelState =
+    now.approvalLevelState ??
+    now.approvalState ??
+    (level || (choice === 'approve' ? 'Approved' : 'Rejected'));
   return conclude(one, { status: 'OK', message, data: { ...now, approvalLevelState } });
 }
 

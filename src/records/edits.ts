@@ -184,19 +184,20 @@ export function overSeen(
   kind: RecordKind,
   held: AnyRecord,
   { changed = [], ...copies }: Copies & { changed?: readonly string[] },
-): { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] } {
+): { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] } | undefined {
   const { madeFrom, newest } = copies;
-  const over = (request: AnyRecord) =>
-    overNewest(
-      kind,
-      withKnownRows(kind, request, copies),
-      [...changedKeys(kind, request, madeFrom), ...changed],
-      copies,
-    );
+  const over = (request: AnyRecord) => {
+    const typed = withKnownRows(kind, request, copies);
+    const hers = [...changedKeys(kind, request, madeFrom), ...changed];
+    const laid = { changed: hers, body: overNewest(kind, typed, hers, copies) };
+    return { body: laid.body, isLost: withAnswersAbove(kind, typed, copies, laid).called.length > 0 };
+  };
+  const { body, isLost } = over(held);
+  if (isLost) return undefined;
   return {
-    held: over(held),
+    held: body,
     madeFrom: { ...madeFrom, ...withoutDecision(newest), [BEGAN]: newest[BEGAN] },
-    typed: copies.typed?.map(over),
+    typed: copies.typed?.map((one) => over(one).body),
   };
 }
 
@@ -329,24 +330,6 @@ const correctedIn = (body: AnyRecord, then: AnyRecord, now: AnyRecord) => (name:
   ![body[name], then[name]].some((value) => isAlike(value, now[name]));
 
 /**
- * Whether a record that the server had only planned reads as she has filled it in, but for an answer or two that somebody may
- * have corrected since. Two people who both fill it in differ in more.
- */
-function isFilledInAsSent(kind: RecordKind, names: readonly string[], body: AnyRecord, now: AnyRecord) {
-  const same = (sent: AnyRecord, there: AnyRecord, key?: string): boolean[] =>
-    Object.entries(sent).flatMap(([name, value]) => {
-      const ofRows = kind.rows?.[name];
-      if (name === key || isNothing(value) || isNameOfId(name, sent) || !(name in there)) return [];
-      if (!ofRows || !Array.isArray(value)) return isAlike(value, there[name]);
-      const rows = rowsIn(there, name);
-      return (value as AnyRecord[]).flatMap((row) => same(row, twinIn(ofRows, rows, row) ?? {}, ofRows));
-    });
-  const said = same(withOnly(body, names), now);
-  const wrong = said.filter((isSame) => !isSame).length;
-  return wrong <= 2 && said.length > 3 * wrong;
-}
-
-/**
  * What the server's record says to an edit: `unchanged` where she has changed nothing that it could tell. `sent` is the last
  * request, unless she has changed the record since: then the record must say all that the edit holds by now.
  */
@@ -372,8 +355,6 @@ export function saysToEdit(
     return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere) ? 'hers' : 'other';
   }
   if (own.length === 0) return 'unchanged';
-  if (kind.isFilledIn?.(before) === false && kind.isFilledIn(newest))
-    return isFilledInAsSent(kind, own, request.body, now) ? 'hers' : 'other';
   const said = own.map((name) => ({ name, says: saysOf(kind, name, request, newest, before) }));
   // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it.
   // What her form has written by itself shows nothing.

@@ -21,7 +21,7 @@ import {
   mayHaveArrived,
   noteAnswered,
   noteFound,
-  noteStanding,
+  standOn,
   questionAbout,
   sendAgain,
 } from './attempts';
@@ -324,7 +324,7 @@ async function keepTyped<Rec extends object>(
     isOldCopy,
     copied: await noteCopied(kind, request, then, before, whose),
   });
-  if (waits) await noteStanding(kind, before!, waits.typed);
+  if (waits) await standOn(kind, before!, waits.typed);
   return row;
 }
 

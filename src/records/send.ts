@@ -438,7 +438,8 @@ async function askAboutOther(
   newest: AnyRecord,
 ): Promise<Sent | undefined> {
   if (!kind.isFilledIn?.(newest)) return undefined;
-  const reason = { message: kind.filledInMeanwhile, remark: rejectRemark(newest) || undefined };
+  const hint = mayHaveArrived(row) ? maybeHers : undefined;
+  const reason = { message: kind.filledInMeanwhile, remark: rejectRemark(newest) || undefined, hint };
   return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}/${markOf(newest)}`, reason);
 }
 
@@ -586,6 +587,9 @@ const since = {
     'This record was rejected after you changed it. Correct it, or send your change as it is: then it will be checked again.',
   ),
 };
+const maybeHers = text(
+  'It may also be your own, which somebody has corrected since. If so, delete this one from Sync Data.',
+);
 const partlyDecided = text(
   'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. The rest of your change can still be sent.',
 );

@@ -1,7 +1,7 @@
-// A planned meeting that she has entered, whose answer got lost, and in which her Korvel Sathi fills in what she left open.
+// A planned meeting that she has entered, whose answer got lost, and which her Korvel Sathi has corrected since.
 import '../../../testing/mocks';
 import { breakLine, later, mendLine } from '../../../testing/line';
-import { Handset, type Any } from '../../../testing/twoPhones';
+import { Handset, there, type Any } from '../../../testing/twoPhones';
 
 jest.mock('@/base/log');
 const worker = '61000001';
@@ -9,28 +9,28 @@ const worker = '61000001';
 test.each([
   ['corrects a count of hers', { menCounts: 12 }],
   ['fills in a count that she has left at 0', { scCounts: 12 }],
-])(
-  'she does not read that somebody else has entered her meeting, where another %s',
-  async (_, correction) => {
-    const hers = await new Handset(worker).start();
-    const theirs = await new Handset('51000001', worker).start();
-    await hers.refresh('pla');
-    const { id } = (await hers.list('pla')).find(({ meetingName }) => !meetingName);
-    const open = async (phone: Handset) =>
-      phone.open(
-        phone.kind('pla'),
-        phone.app.samples['participatory meeting']!.start as (opened?: Any) => Any,
-        await phone.find('pla', id),
-      );
-    const form = await open(hers);
-    breakLine();
-    const typed = { meetingName: 'Water', mtypeId: 1, mtitleId: 1, spId: 1, awcSevikaName: 'Hemlata' };
-    expect(await form.press({ ...typed, menCounts: 11 })).toMatchObject({ state: 'kept' });
-    mendLine();
-    later(660_000);
-    await theirs.refresh('pla');
-    expect(await (await open(theirs)).press(correction)).toMatchObject({ state: 'sent' });
-    later(660_000);
-    expect(await hers.upload()).toMatchObject({ left: [] });
-  },
-);
+])('she reads that the meeting may be her own, where another %s', async (_, correction) => {
+  const hers = await new Handset(worker).start();
+  const theirs = await new Handset('51000001', worker).start();
+  await hers.refresh('pla');
+  const { id } = (await hers.list('pla')).find(({ meetingName }) => !meetingName);
+  const open = async (phone: Handset) =>
+    phone.open(
+      phone.kind('pla'),
+      phone.app.samples['participatory meeting']!.start as (opened?: Any) => Any,
+      await phone.find('pla', id),
+    );
+  const form = await open(hers);
+  breakLine();
+  const typed = { meetingName: 'Water', mtypeId: 1, mtitleId: 1, spId: 1, awcSevikaName: 'Hemlata' };
+  expect(await form.press({ ...typed, menCounts: 11 })).toMatchObject({ state: 'kept' });
+  mendLine();
+  later(660_000);
+  await theirs.refresh('pla');
+  expect(await (await open(theirs)).press(correction)).toMatchObject({ state: 'sent' });
+  later(660_000);
+  expect(await hers.upload()).toMatchObject({ left: [expect.stringContaining('It may also be your own')] });
+  const [waits] = await hers.waiting();
+  await hers.app.discardRecord(hers.kind('pla'), waits!.row.rowKey, worker);
+  expect((await there('pla')).find((one) => one.id === id)).toMatchObject(correction);
+});
