@@ -34,7 +34,7 @@ function firstLevel(kind: RecordModeKey, owner: Fields): number {
 const highest = new WeakMap<Store, Map<number, number>>();
 
 /** Gives every entry of the lists inside a record an id of its own, and drops what the phone marked as deleted. */
-function numberRows(fields: Fields, id: number, store: Store): Fields {
+export function numberRows(fields: Fields, id: number, store: Store): Fields {
   const lists = Object.entries(fields).filter(
     ([, value]) => Array.isArray(value) && typeof value[0] === 'object',
   );

@@ -6,7 +6,7 @@ import type { DemoFeature } from '../feature';
 import { both, table } from '../lists';
 import { mayFind, shown } from '../people';
 import { anganwadis, places } from '../places';
-import { decided } from '../records';
+import { decided, numberRows } from '../records';
 import { answersFor, findUser, inHerTowns, maySee } from '../rights';
 import { list, type Fields, type Row, type Store } from '../store';
 import { attach, keep, stored } from '../uploads';
@@ -162,6 +162,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const saved = store.put('users', {
     ...firstVillage,
     ...profile,
+    ...numberRows({ cphcTrOHList: profile.cphcTrOHList }, id, store),
     id,
     userId: id,
     userCode: old?.userCode ?? (typedCode || String(69000000 + id)),

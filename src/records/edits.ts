@@ -69,9 +69,9 @@ function innerRows(
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
     then: rowsIn(then, name),
-    // What each request works out anew goes out, whether she has changed it or not.
+    // What each save adds to a row, as the next follow-up of a disease, goes out whether she has changed it or not.
     began: rowsIn((madeFrom[BEGAN] ?? {}) as AnyRecord, name).map((row) =>
-      without(row, kind.workedOut ?? []),
+      without(row, kind.workedOut?.filter((one) => Array.isArray(row[one])) ?? []),
     ),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
