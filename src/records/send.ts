@@ -411,7 +411,9 @@ async function layOverNewest(
     (arrived === 'unchanged' && !isRejected(newest)) ||
     (!!last && !!note.typed?.some(isThere));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
-  const theirs = sent && !isOwn ? correctedSince(kind, sent, note.changed ?? [], copies) : [];
+  // What she has corrected herself since that request is her newest word.
+  const asSent = (note.changed ?? []).filter((name) => last && isAlike(typed[name], last.body[name]));
+  const theirs = last && !isOwn ? correctedSince(kind, last, asSent, copies) : [];
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
