@@ -214,22 +214,6 @@ export const noteQuestion = (
 export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly string[]): Promise<void> =>
   keep(kind, rowKey, { state: 'editAnyway', asked });
 
-/**
- * Notes her unanswered requests as they read over the record on which her edit stands by now, and what the last one stood on.
- * `before` is the row until then: a request that has gone out since has a note of its own.
- */
-export async function standOn(
-  kind: RecordKind,
-  before: RecordRow,
-  typed?: readonly AnyRecord[],
-): Promise<void> {
-  const { sent, ...note } = attemptOfEdit(before);
-  if (!sent) return;
-  const over = JSON.parse(before.madeFrom!) as AnyRecord;
-  const now: Attempt = { ...note, sent: { over, ...sent }, typed };
-  await noteAttempt(kind, before.rowKey, JSON.stringify(now), before.attempt);
-}
-
 /** Whether a list that was asked for at that time may have come too early to show the row's last request. */
 export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
   const note = readAttempt(row);

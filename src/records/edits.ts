@@ -9,7 +9,6 @@ import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './
 import { fieldsOver, isLeftRow, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
-import { withoutDecision } from './rows';
 
 /** Keys that describe the request, not the record. */
 const fixedForAll = [
@@ -176,28 +175,55 @@ export function overHeld(
   return { ...waiting, ...withAnswersAbove(kind, request, copies, laid).body };
 }
 
-/**
- * An edit that waits, and its unanswered requests, laid over the server's record as a report has shown it to her since: what
- * she corrects there stands on that. What was decided meanwhile she is still to be asked about.
- */
-export function overSeen(
+/** An edit that waits, and what it was begun from, with the numbers that their new rows have by now, as a report tells. */
+export function withNumbersSeen(
   kind: RecordKind,
-  held: AnyRecord,
-  { changed = [], ...copies }: Copies & { changed?: readonly string[] },
-): { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] } | undefined {
-  const { madeFrom, newest } = copies;
-  const over = (request: AnyRecord) => {
-    const typed = withKnownRows(kind, request, copies);
-    const hers = [...changedKeys(kind, request, madeFrom), ...changed];
-    const laid = { changed: hers, body: overNewest(kind, typed, hers, copies) };
-    return { body: laid.body, isLost: withAnswersAbove(kind, typed, copies, laid).called.length > 0 };
-  };
-  const { body, isLost } = over(held);
-  if (isLost) return undefined;
+  waits: { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] },
+  seen: AnyRecord,
+): { held: AnyRecord; madeFrom: AnyRecord } {
+  const { held, madeFrom, typed } = waits;
+  const rows = Object.keys(kind.rows ?? {})
+    .filter((name) => Array.isArray(held[name]))
+    .map(
+      (name) =>
+        [name, withNumbersGiven(innerRows(kind, name, held, { madeFrom, newest: seen, typed }))] as const,
+    );
   return {
-    held: body,
-    madeFrom: { ...madeFrom, ...withoutDecision(newest), [BEGAN]: newest[BEGAN] },
-    typed: copies.typed?.map((one) => over(one).body),
+    held: { ...held, ...Object.fromEntries(rows.map(([name, { own }]) => [name, own])) },
+    madeFrom: { ...madeFrom, ...Object.fromEntries(rows.map(([name, { then }]) => [name, then])) },
+  };
+}
+
+/**
+ * What an edit that waits stands on, once she has corrected it from the server's record, as a report shows it: what she has
+ * changed there counts against that. Else a value that she gives back would read as never changed.
+ */
+export function standingOnBoth(
+  kind: RecordKind,
+  madeFrom: AnyRecord,
+  seen: AnyRecord,
+  typed: AnyRecord,
+): AnyRecord {
+  const [then, shown] = [echoOf(kind, madeFrom), echoOf(kind, seen)];
+  const baseOf = (name: string) => {
+    const key = kind.rows?.[name];
+    if (!key) return shown[name];
+    const rows = innerRows(kind, name, typed, { madeFrom: seen, newest: {} });
+    const isLeftAlone = (row: AnyRecord) => {
+      const own = twinIn(key, rows.own, row);
+      return !!own && isLeftRow(rows, own, row);
+    };
+    const before = rowsIn(then, name);
+    const isThere = (row: AnyRecord) => before.some((one) => isLeftAsWas(row, one));
+    const changed = rows.then.filter((row) => !isLeftAlone(row) && !isThere(row));
+    return [...before.filter((row) => !twinIn(key, changed, row)), ...changed];
+  };
+  const changed = changedKeys(kind, typed, seen);
+  const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
+  return {
+    ...madeFrom,
+    ...Object.fromEntries(changed.map((name) => [name, baseOf(name)])),
+    ...(earlier && { [BEGAN]: { ...earlier, ...withOnly(began ?? {}, changed) } }),
   };
 }
 

@@ -21,12 +21,11 @@ import {
   mayHaveArrived,
   noteAnswered,
   noteFound,
-  standOn,
   questionAbout,
   sendAgain,
 } from './attempts';
 import { echoOf } from './compare';
-import { overHeld, overSeen, saysTheSame, withBegan } from './edits';
+import { overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -274,19 +273,12 @@ async function keepTyped<Rec extends object>(
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
-  const note = before && attemptOfEdit(before);
   // A form that was open before the row was last kept may show less than that holds, or stands on.
   const isOpenSince = !!before && openedAt >= before.createdAt.getTime();
   // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
   const waits =
-    note && waitsFrom && opened?.sync_status !== 0 && isOpenSince
-      ? overSeen(kind, json, {
-          madeFrom: waitsFrom,
-          newest: shown,
-          changed: note.changed,
-          typed: note.typed,
-          unanswered: note.bodies,
-        })
+    before && waitsFrom && opened?.sync_status !== 0
+      ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
   const hers = requestFrom({ ...listed, ...fields });
   const opens = asOpened(kind, { seen: listed, hers, hasWaited: opened?.sync_status === 0 }, before);
@@ -296,7 +288,11 @@ async function keepTyped<Rec extends object>(
     : copy && isEdit
       ? requestFrom({ ...opens, ...fields })
       : hers;
-  const then = !isEdit ? undefined : (waits?.madeFrom ?? waitsFrom ?? withHers(opens));
+  const then = !isEdit
+    ? undefined
+    : waits
+      ? standingOnBoth(kind, waits.madeFrom, shown, typedRequest)
+      : (waitsFrom ?? withHers(opens));
   const isLeft = (name: string) => !(name in listed) || isLeftAsWas(json[name], listed[name]);
   const isAsOpened = opened?.sync_status === 0 && isOpenSince && Object.keys(json).every(isLeft);
   const request =
@@ -311,7 +307,7 @@ async function keepTyped<Rec extends object>(
     !!copy &&
     !saysTheSame(kind, withoutMarks<AnyRecord>(opened!), copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
-  const row = await keepUnsentRow(kind, {
+  return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
       ...rowOf(kind as RecordKind, request, whose.worker),
@@ -324,8 +320,6 @@ async function keepTyped<Rec extends object>(
     isOldCopy,
     copied: await noteCopied(kind, request, then, before, whose),
   });
-  if (waits) await standOn(kind, before!, waits.typed);
-  return row;
 }
 
 /** The name of the worker whose record it is, as far as it was known at her press. */
