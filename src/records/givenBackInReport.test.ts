@@ -25,7 +25,10 @@ test.each<[string, AnyRecord]>([
   const { id } = (await listRecords<AnyRecord>(kind)).find(({ statusId }) => statusId === 13)!;
   const there = async (changes?: AnyRecord): Promise<AnyRecord> => {
     const rows: AnyRecord[] = await one.desk().demo('records?kind=family');
-    const record = Object.assign(rows.find((row) => row.id === id)!, changes);
+    const record = Object.assign(
+      rows.find((row) => row.id === id)!,
+      changes,
+    );
     if (changes) await one.desk().demo('records', { kind: 'family', rows });
     return record;
   };
