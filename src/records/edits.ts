@@ -352,7 +352,8 @@ const correctedIn = (body: AnyRecord, then: AnyRecord, now: AnyRecord) => (name:
   typeof body[name] !== 'object' &&
   !writtenAnew.test(name) &&
   !isNameOfId(name, body) &&
-  [body[name], then[name], now[name]].every((value) => !isNothing(value)) &&
+  name in now &&
+  !isNothing(body[name]) &&
   ![body[name], then[name]].some((value) => isAlike(value, now[name]));
 
 /**
@@ -400,12 +401,29 @@ export function correctedSince(
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
 ): unknown[] {
-  const now = echoOf(kind, newest);
-  const isTheirs = correctedIn(body, echoOf(kind, over ?? madeFrom), now);
+  const [then, now] = [echoOf(kind, over ?? madeFrom), echoOf(kind, newest)];
   const isEntered = enteredIn(kind, body, changed);
+  const inRow = (key: string, name: string) => (row: AnyRecord) => {
+    const [before = {}, there, began] = [then, now, (madeFrom[BEGAN] ?? {}) as AnyRecord].map((one) =>
+      twinIn(key, rowsIn(one, name), row),
+    );
+    const isTheirs = there && correctedIn(row, before, there);
+    return Object.keys(row).flatMap((one) =>
+      isTheirs?.(one) &&
+      !kind.workedOut?.includes(one) &&
+      !isLeft(row[one], before[one], began && { value: began[one] })
+        ? there![one]
+        : [],
+    );
+  };
+  const isTheirs = correctedIn(body, then, now);
   return changed
-    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && isEntered(name) && isTheirs(name))
-    .map((name) => now[name]);
+    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && isEntered(name))
+    .flatMap((name) => {
+      const key = kind.rows?.[name];
+      if (key) return rowsIn(body, name).flatMap(inRow(key, name));
+      return isTheirs(name) ? now[name] : [];
+    });
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */

@@ -447,7 +447,8 @@ test('a dose that somebody else has given stays, where the request of her follow
   await one.goesWrong('saveNDDForms', 'fail');
   const { saveRecord, openEditor } = one.app.road;
   const typed = { ...values, [list]: hers(values[list] as Rows) };
-  expect(await saveRecord(form.kind, typed, opened, openEditor())).toMatchObject({ state: 'kept' });
+  const editor = openEditor(undefined, values);
+  expect(await saveRecord(form.kind, typed, opened, editor)).toMatchObject({ state: 'kept' });
   one.later();
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await recordThere(table, id)).toMatchObject(result);
