@@ -413,7 +413,7 @@ async function layOverNewest(
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   // What she has corrected herself since that request is her newest word.
   const asSent = (note.changed ?? []).filter((name) => last && isAlike(typed[name], last.body[name]));
-  const theirs = last && !isOwn ? correctedSince(kind, last, asSent, copies) : [];
+  const theirs = last ? correctedSince(kind, last, asSent, copies) : [];
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
