@@ -387,7 +387,9 @@ export function saysToEdit(
   // What her form has written by itself shows nothing.
   const isNews = (name: string) => changed.includes(name);
   const isHere = said.some(({ name, says }) => says === 'hers' && isNews(name));
-  const isTheirs = correctedIn(request.body, then, now);
+  // Where nothing stood before, both may have entered it.
+  const isCorrected = correctedIn(request.body, then, now);
+  const isTheirs = (name: string) => ![then[name], now[name]].some(isNothing) && isCorrected(name);
   return together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
 }
 
@@ -422,7 +424,7 @@ export function correctedSince(
     .flatMap((name) => {
       const key = kind.rows?.[name];
       if (key) return rowsIn(body, name).flatMap(inRow(key, name));
-      return isTheirs(name) ? now[name] : [];
+      return name in then && isTheirs(name) ? now[name] : [];
     });
 }
 

@@ -64,6 +64,10 @@ test('a correction whose reply was lost adds one follow-up, not two', async () =
   for (const row of rowsOf(rows.find(({ id }) => id === opened.id))) row.diseaseId = 3;
   await one.desk().demo('records', { kind: 'homeSurvey', rows });
   one.later();
+  expect(await one.upload()).toMatchObject({
+    left: [expect.stringContaining('Somebody else has corrected')],
+  });
+  await one.app.attempts.sendAgain(kind, opened.rowKey, one.user);
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   expect(await followUps()).toEqual(before.map((count) => count + 1));
 });
