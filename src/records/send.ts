@@ -590,7 +590,7 @@ const since = {
   ),
 };
 const maybeHers = text(
-  'It may also be your own, which somebody has corrected since. If so, delete this one from Sync Data.',
+  'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data".',
 );
 const partlyDecided = text(
   'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. The rest of your change can still be sent.',
