@@ -394,39 +394,63 @@ export function saysToEdit(
 }
 
 /**
- * What somebody else has made of the values that she changed in a request that went unanswered. Repeated by itself, that
- * request would take back the later correction.
+ * What somebody else has made of the values that she changed in a request that went unanswered, and has left alone since.
+ * Repeated by itself, that request would take back the later correction.
  */
 export function correctedSince(
   kind: RecordKind,
-  { body, over }: Request,
+  sent: Request,
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+  typed: AnyRecord,
 ): unknown[] {
-  const [then, now] = [echoOf(kind, over ?? madeFrom), echoOf(kind, newest)];
+  const { body, over = madeFrom } = sent;
+  const copies = [echoOf(kind, over), echoOf(kind, newest), typed];
   const isEntered = enteredIn(kind, body, changed);
+  const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name) && isEntered(name));
   const inRow = (key: string, name: string) => (row: AnyRecord) => {
-    const [before = {}, there, began] = [then, now, (madeFrom[BEGAN] ?? {}) as AnyRecord].map((one) =>
-      twinIn(key, rowsIn(one, name), row),
+    const [before = {}, now = {}, own = {}, began] = [...copies, madeFrom[BEGAN] as AnyRecord].map((one) =>
+      twinIn(key, rowsIn(one ?? {}, name), row),
     );
-    const isTheirs = there && correctedIn(row, before, there);
-    return Object.keys(row).flatMap((one) =>
-      isTheirs?.(one) &&
-      !kind.workedOut?.includes(one) &&
-      !isLeft(row[one], before[one], began && { value: began[one] })
-        ? there![one]
-        : [],
-    );
+    const isHers = (one: string) =>
+      !kind.workedOut?.includes(one) && !isLeft(row[one], before[one], began && { value: began[one] });
+    return valuesIn(Object.keys(row).filter(isHers), row, before, now, own);
   };
-  const isTheirs = correctedIn(body, then, now);
-  return changed
-    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && isEntered(name))
-    .flatMap((name) => {
+  const values = [
+    ...valuesIn(
+      names.filter((name) => !kind.rows?.[name] && name in copies[0]!),
+      body,
+      ...(copies as [AnyRecord, AnyRecord, AnyRecord]),
+    ),
+    ...names.flatMap((name) => {
       const key = kind.rows?.[name];
-      if (key) return rowsIn(body, name).flatMap(inRow(key, name));
-      return name in then && isTheirs(name) ? now[name] : [];
-    });
+      return key ? rowsIn(body, name).flatMap(inRow(key, name)) : [];
+    }),
+  ];
+  // A request arrives whole: once one value shows that it has, what reads as before was put back after it.
+  const hasCome =
+    values.some(({ sent, before, now }) => isAlike(sent, now) && !isAlike(sent, before)) ||
+    names.some((name) => saysOf(kind, name, sent, newest, over) === 'hers');
+  return values
+    .filter(({ sent, before, now, own }) => {
+      const isOthers = !isAlike(sent, now) && (hasCome || !(isNothing(sent) || isAlike(before, now)));
+      return isOthers && isAlike(own, sent);
+    })
+    .map(({ now }) => now);
 }
+
+/** Single values of a request, as sent, as they were before, as the server has them now, and as she has them now. */
+const valuesIn = (
+  names: readonly string[],
+  sent: AnyRecord,
+  before: AnyRecord,
+  now: AnyRecord,
+  own: AnyRecord,
+) =>
+  names
+    .filter((name) => typeof sent[name] !== 'object' || sent[name] === null)
+    .filter((name) => !writtenAnew.test(name) && !isNameOfId(name, sent) && name in now)
+    .map((name) => ({ sent: sent[name], before: before[name], now: now[name], own: own[name] }));
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */
 export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>

@@ -13,15 +13,32 @@ const one = testPhone(() => {
 });
 const worker = '61000001';
 
-test.each<[string, AnyRecord, AnyRecord, AnyRecord | undefined]>([
+test.each<[string, AnyRecord, AnyRecord, string | null, AnyRecord | undefined]>([
   [
     'that she had corrected with another value, where she corrects a third',
     { tolaName: 'Old' },
     { tolaName: 'Upper', mobNo: '9876511111' },
+    'Lower',
     { name: 'Somaru' },
   ],
-  ['that she had filled in where none stood', { tolaName: null }, { tolaName: 'Upper' }, undefined],
-])('the hamlet %s is not taken back unasked', async (_, before, sent, then) => {
+  ['that she had filled in where none stood', { tolaName: null }, { tolaName: 'Upper' }, 'Lower', undefined],
+  ...(
+    [
+      ['Old', 'Old'],
+      ['Old', null],
+      [null, null],
+    ] as const
+  ).map(
+    ([before, after]) =>
+      [
+        `that was ${before ?? 'blank'} and is ${after ?? 'blank'} again, while the rest of hers stands,`,
+        { tolaName: before },
+        { tolaName: 'Upper', mobNo: '9876511111' },
+        after,
+        undefined,
+      ] as [string, AnyRecord, AnyRecord, string | null, undefined],
+  ),
+])('the hamlet %s is not taken back unasked', async (_, before, sent, after, then) => {
   await one.signIn(worker);
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
   const { kind, start } = samples.family!;
@@ -48,10 +65,10 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord | undefined]>([
   mendLine();
   expect(await there()).toMatchObject(sent);
   one.later();
-  await there({ tolaName: 'Lower' });
+  await there({ tolaName: after });
   if (then) await one.offline(() => correct(then));
   one.later();
   const { left } = await one.upload();
   // She is asked, or the other one's correction stands.
-  if (left.length === 0) expect(await there()).toMatchObject({ ...then, tolaName: 'Lower' });
+  if (left.length === 0) expect(await there()).toMatchObject({ ...then, tolaName: after });
 });

@@ -15,6 +15,7 @@ const worker = '61000001';
 
 test.each([
   ['the remark on an illness', 'survey', 'homeSurveyDiseaseList', 'remarks', 'Weak', 'Stronger'],
+  ['the remark that is out again', 'survey', 'homeSurveyDiseaseList', 'remarks', 'Weak', null],
 ] as const)('%s is not taken back unasked', async (_, sample, list, field, hers, theirs) => {
   await one.signIn(worker);
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
@@ -25,16 +26,18 @@ test.each([
   const listed = () => listRecords<AnyRecord>(kind);
   const rowsOf = (record: AnyRecord) => (record[list] ?? []) as AnyRecord[];
   const { id } = (await listed()).find((record) => rowsOf(record).length > 0)!;
-  const withRow = (record: AnyRecord, value: string) =>
-    rowsOf(record).map((row, place) => (place === 0 ? { ...row, [field]: value } : row));
-  const stored = async (value?: string): Promise<unknown> => {
+  const withRow = (record: AnyRecord, value: string | null) =>
+    rowsOf(record).map((row, place) =>
+      place === 0 ? { ...row, [field]: value, ...(value === hers && { isCured: true }) } : row,
+    );
+  const stored = async (value?: string | null): Promise<unknown> => {
     const rows: AnyRecord[] = await one.desk().demo(`records?kind=${table}`);
     const record = rows.find((row) => row.id === id)!;
     if (value !== undefined) {
       Object.assign(record, {
         statusId: 13,
         approvedLevelId: 1,
-        ...(value && { [list]: withRow(record, value) }),
+        ...(value !== '' && { [list]: withRow(record, value) }),
       });
       await one.desk().demo('records', { kind: table, rows });
     }
@@ -47,10 +50,10 @@ test.each([
   breakLine();
   await saveRecord(kind, { ...begun, [list]: withRow(begun, hers) }, opened, openEditor(undefined, begun));
   mendLine();
-  expect(await stored()).toContain(hers);
+  expect(await stored()).toEqual(hers);
   one.later();
   await stored(theirs);
   const { left } = await one.upload();
   // She is asked, or the later correction stands.
-  if (left.length === 0) expect(await stored()).toContain(theirs);
+  if (left.length === 0) expect(await stored()).toEqual(theirs);
 });

@@ -295,7 +295,9 @@ test('a child whose request got lost is not taken for one that somebody else has
   const values = own.startOfCouple(couple as never);
   await goesWrong('saveEligibleCoupleReg', 'cut');
   const typed = withChild(values as object as AnyRecord, values.ecChildBirthDetail, '2017-02-01');
-  expect(await saveRecord(of, typed, couple as never, openEditor())).toMatchObject({ state: 'kept' });
+  expect(await saveRecord(of, typed, couple as never, openEditor(undefined, values))).toMatchObject({
+    state: 'kept',
+  });
   const now = await there();
   await elsewhere(sathi, 'saveEligibleCoupleReg', withChild(now, now.ecChildBirthDetailModel, '2025-02-01'));
   one.later(601_000);

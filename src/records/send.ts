@@ -411,9 +411,7 @@ async function layOverNewest(
     (arrived === 'unchanged' && !isRejected(newest)) ||
     (!!last && !!note.typed?.some(isThere));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
-  // What she has corrected herself since that request is her newest word.
-  const asSent = (note.changed ?? []).filter((name) => last && isAlike(typed[name], last.body[name]));
-  const theirs = last ? correctedSince(kind, last, asSent, copies) : [];
+  const theirs = last ? correctedSince(kind, last, note.changed ?? [], copies, typed) : [];
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
