@@ -7,7 +7,8 @@ jest.mock('@/base/log');
 const worker = '61000001';
 
 const read = {
-  'own profile': async (phone: Handset) => (await phone.app.api.user.getProfileById(worker)).data as Any,
+  'own profile': async (phone: Handset) =>
+    ((await phone.app.api.user.getProfileById(worker)) as Any).data as Any,
   'deworming day': async (phone: Handset, id: number) => {
     const { kind, opens } = phone.app.samples['deworming day']!;
     const { data } = (await (kind as Any).list({ userCode: worker }, 0)) as { data: Any[] };

@@ -20,7 +20,7 @@ const fixedForAll = [
  * In a record that she has opened: the request that her form would have made as it began. What still reads so is not hers,
  * though the server may write it otherwise, or her form has filled it in where nothing stood.
  */
-const BEGAN = '@began';
+export const BEGAN = '@began';
 
 /** The record that she opened, with the request as her form began. */
 export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => ({
@@ -35,11 +35,11 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
   return Object.keys(body).filter((name) => !isLeft(body[name], then[name], began && { value: began[name] }));
 }
 
-const isFixed = (kind: RecordKind, name: string) =>
+export const isFixed = (kind: RecordKind, name: string) =>
   fixedForAll.includes(name) || !!kind.fixed?.includes(name);
 
 /** When the server changed a record, and what it calls its status: an opened record takes them along as they were. */
-const ofServer = /^(modifiedOn$|formStatus|approv)/;
+export const ofServer = /^(modifiedOn$|formStatus|approv)/;
 
 export interface Copies {
   madeFrom: AnyRecord;
@@ -267,7 +267,7 @@ export function workedOutAgain(
 }
 
 /** Tells which values she has changed herself. What her form has worked out from others is none of them. */
-function enteredIn({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) {
+export function enteredIn({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) {
   const isWorkedOut = (name: string, { from, gives, by }: Follows<AnyRecord>): boolean => {
     if (!by || !gives.includes(name) || from.includes(name)) return false;
     // Of a list, a form only takes out what others rule out: the rest is hers, unless she has changed those.
@@ -392,65 +392,6 @@ export function saysToEdit(
   const isTheirs = (name: string) => ![then[name], now[name]].some(isNothing) && isCorrected(name);
   return together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
 }
-
-/**
- * What somebody else has made of the values that she changed in a request that went unanswered, and has left alone since.
- * Repeated by itself, that request would take back the later correction.
- */
-export function correctedSince(
-  kind: RecordKind,
-  sent: Request,
-  changed: readonly string[],
-  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
-  typed: AnyRecord,
-): unknown[] {
-  const { body, over = madeFrom } = sent;
-  const copies = [echoOf(kind, over), echoOf(kind, newest), typed];
-  const isEntered = enteredIn(kind, body, changed);
-  const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name) && isEntered(name));
-  const inRow = (key: string, name: string) => (row: AnyRecord) => {
-    const [before = {}, now = {}, own = {}, began] = [...copies, madeFrom[BEGAN] as AnyRecord].map((one) =>
-      twinIn(key, rowsIn(one ?? {}, name), row),
-    );
-    const isHers = (one: string) =>
-      !kind.workedOut?.includes(one) && !isLeft(row[one], before[one], began && { value: began[one] });
-    return valuesIn(Object.keys(row).filter(isHers), row, before, now, own);
-  };
-  const values = [
-    ...valuesIn(
-      names.filter((name) => !kind.rows?.[name] && name in copies[0]!),
-      body,
-      ...(copies as [AnyRecord, AnyRecord, AnyRecord]),
-    ),
-    ...names.flatMap((name) => {
-      const key = kind.rows?.[name];
-      return key ? rowsIn(body, name).flatMap(inRow(key, name)) : [];
-    }),
-  ];
-  // A request arrives whole: once one value shows that it has, what reads as before was put back after it.
-  const hasCome =
-    values.some(({ sent, before, now }) => isAlike(sent, now) && !isAlike(sent, before)) ||
-    names.some((name) => saysOf(kind, name, sent, newest, over) === 'hers');
-  return values
-    .filter(({ sent, before, now, own }) => {
-      const isOthers = !isAlike(sent, now) && (hasCome || !(isNothing(sent) || isAlike(before, now)));
-      return isOthers && isAlike(own, sent);
-    })
-    .map(({ now }) => now);
-}
-
-/** Single values of a request, as sent, as they were before, as the server has them now, and as she has them now. */
-const valuesIn = (
-  names: readonly string[],
-  sent: AnyRecord,
-  before: AnyRecord,
-  now: AnyRecord,
-  own: AnyRecord,
-) =>
-  names
-    .filter((name) => typeof sent[name] !== 'object' || sent[name] === null)
-    .filter((name) => !writtenAnew.test(name) && !isNameOfId(name, sent) && name in now)
-    .map((name) => ({ sent: sent[name], before: before[name], now: now[name], own: own[name] }));
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */
 export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>

@@ -38,7 +38,7 @@ export const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
 type Telling = Pick<InnerRows, 'key' | 'workedOut'>;
 
 /** What tells a row from others: not the server's words for its ids, nor what is worked out. */
-const telling = ({ workedOut = [] }: Telling, row: AnyRecord): AnyRecord =>
+export const telling = ({ workedOut = [] }: Pick<Telling, 'workedOut'>, row: AnyRecord): AnyRecord =>
   Object.fromEntries(
     Object.entries(row).filter(([name]) => !isNameOfId(name, row) && !workedOut.includes(name)),
   );

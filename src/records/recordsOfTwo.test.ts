@@ -301,6 +301,11 @@ test('a child whose request got lost is not taken for one that somebody else has
   const now = await there();
   await elsewhere(sathi, 'saveEligibleCoupleReg', withChild(now, now.ecChildBirthDetailModel, '2025-02-01'));
   one.later(601_000);
+  // Both count one girl more, which may be hers: so she is asked.
+  expect((await one.upload()).left).toEqual([
+    expect.stringContaining('Somebody else has corrected the same'),
+  ]);
+  await one.app.attempts.sendAgain(of, couple.id as number, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await births()).toEqual([...before, '2025-02-01', '2017-02-01']);
 });

@@ -44,7 +44,6 @@ import { isRejected, rejectRemark } from './chain';
 import { echoOf } from './compare';
 import {
   changedKeys,
-  correctedSince,
   decidedSince,
   decisionOn,
   hasArrived,
@@ -72,6 +71,7 @@ import {
   type ListFailure,
 } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
+import { overtakenIn } from './overtaken';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
@@ -411,15 +411,13 @@ async function layOverNewest(
     (arrived === 'unchanged' && !isRejected(newest)) ||
     (!!last && !!note.typed?.some(isThere));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
-  const theirs = last ? correctedSince(kind, last, note.changed ?? [], copies, typed) : [];
+  const theirs = last && overtakenIn(kind, last, note.changed ?? [], copies, typed);
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
   const question =
     (await askAboutDecision(trip, kind, row, copies, { typed, changed, isOwn, hers })) ??
-    (theirs.length > 0
-      ? await askAboutEdit(trip, kind, row, `theirs/${theirs.join('/')}`, { message: overtaken })
-      : undefined) ??
+    (theirs && (await askAboutEdit(trip, kind, row, `theirs/${theirs}`, { message: overtaken }))) ??
     (called.length > 0
       ? await askAboutEdit(trip, kind, row, `above/${called.join()}/${answers}`, {
           message: lostBelow,

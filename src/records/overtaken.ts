@@ -1,0 +1,144 @@
+// What somebody else has made of an edit whose answer was lost. Repeated by itself, its request would take that back.
+import { without } from '@/base/values';
+
+import { isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isNumberedThere } from './alike';
+import { echoOf, type Request } from './compare';
+import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
+import { telling, twinIn } from './innerRows';
+import type { AnyRecord, RecordKind } from './kinds';
+
+/** One value of the request, with the same as it stood before that, as the server has it now, and as she has it now. */
+interface Turns {
+  sent: unknown;
+  before: unknown;
+  /** As her form would have sent it when it began. */
+  began: unknown;
+  now: unknown;
+  own: unknown;
+}
+
+/** What became of a value that she had changed. */
+interface Fate {
+  now: unknown;
+  isHers: boolean;
+  /** It is neither hers nor as before. */
+  isAnothers: boolean;
+  /** She has left it alone since. */
+  isStill: boolean;
+}
+
+const isGroup = (value: unknown): value is AnyRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const at = (turns: Turns, name: string): Turns =>
+  Object.fromEntries(
+    Object.entries(turns).map(([turn, value]) => [turn, isGroup(value) ? value[name] : undefined]),
+  ) as never;
+
+/** Whether a row that is there reads as a new one of hers in most: then it may be that, corrected since. */
+function isNear(row: AnyRecord, other: unknown): boolean {
+  const told = Object.entries(row).filter(([, value]) => !isNothing(value) && typeof value !== 'object');
+  return (
+    isGroup(other) &&
+    3 * told.filter(([name, value]) => isAlike(value, other[name])).length >= 2 * told.length
+  );
+}
+
+function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
+  const [sent, before, began, now, own] = [turns.sent, turns.before, turns.began, turns.now, turns.own].map(
+    (rows) =>
+      (Array.isArray(rows) ? (rows as unknown[]) : []).filter((row) => !isGroup(row) || !row.isDeleted),
+  ) as [unknown[], unknown[], unknown[], unknown[], unknown[]];
+  /** What a row says, without the number that a server may give it anew at each save. */
+  const reads = (row: unknown) =>
+    isGroup(row) ? telling(kind, key === 'id' ? { ...row, id: null } : row) : row;
+  const find = (rows: unknown[], row: unknown) =>
+    (isGroup(row) && twinIn(key, rows.filter(isGroup), row)) || rows.find((one) => isAlike(reads(row), one));
+  const fates = sent.flatMap((row): Fate[] => {
+    const its = { before: find(before, row), now: find(now, row), own: find(own, row) };
+    const isStill = its.own !== undefined && isAlike(row, its.own);
+    if (its.now !== undefined && isGroup(row))
+      return fatesOf(kind, { sent: row, ...its, began: find(began, row) }, key);
+    if (its.now !== undefined)
+      return its.before === undefined ? [{ now: row, isHers: true, isAnothers: false, isStill }] : [];
+    const isLeft = [its.before, find(began, row)].some((one) => one !== undefined && isLeftAsWas(row, one));
+    if (isLeft) return [];
+    // It was taken out, or has not come, or reads otherwise by now.
+    const isCorrected =
+      isGroup(row) &&
+      isNothing(row[key]) &&
+      now.some((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one));
+    return [{ now: undefined, isHers: false, isAnothers: its.before !== undefined || isCorrected, isStill }];
+  });
+  // A request that only adds rows leaves the earlier ones to the server.
+  const isWhole = sent.length === 0 || sent.some((row) => find(before, row) !== undefined);
+  const takenOut = isWhole ? before.filter((row) => !sent.some((one) => find([row], one) !== undefined)) : [];
+  return [
+    ...fates,
+    ...takenOut.map((row): Fate => {
+      const there = find(now, row);
+      const isStill = !own.some((one) => find([row], one) !== undefined);
+      return { now: there, isHers: there === undefined, isAnothers: false, isStill };
+    }),
+  ];
+}
+
+function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
+  const { sent, before, began, now, own } = turns;
+  if (Array.isArray(sent)) return Array.isArray(now) ? ofRows(kind, turns, key) : [];
+  if (isGroup(sent) && isGroup(now)) {
+    const tells = (name: string) =>
+      !isNumberedThere(name, sent[name]) &&
+      !isNameOfId(name, sent) &&
+      !writtenAnew.test(name) &&
+      !kind.workedOut?.includes(name) &&
+      (name in now || (isGroup(before) && name in before));
+    return Object.keys(sent)
+      .filter(tells)
+      .flatMap((name) => fatesOf(kind, at(turns, name)));
+  }
+  const isLeft = [before, began].some((value) => isAlike(sent, value) && !isAnsweredInOne(sent, value));
+  if (isLeft) return [];
+  const isHers = isAlike(sent, now);
+  return [{ now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
+}
+
+/**
+ * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
+ * nothing where nobody has.
+ */
+export function overtakenIn(
+  kind: RecordKind,
+  sent: Request,
+  changed: readonly string[],
+  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+  typed: AnyRecord,
+): string | undefined {
+  const began = (madeFrom[BEGAN] ?? {}) as AnyRecord;
+  const [then, over, now] = [madeFrom, sent.over ?? {}, newest].map((copy) => echoOf(kind, copy)) as [
+    AnyRecord,
+    AnyRecord,
+    AnyRecord,
+  ];
+  // The copy that lay under the request may tell less than the one that she opened: some lists leave out the rows.
+  const isUntold = (name: string) => Array.isArray(then[name]) && !Array.isArray(over[name]);
+  const before = { ...began, ...then, ...without(over, Object.keys(over).filter(isUntold)) };
+  const turns: Turns = { sent: sent.body, before, began, now, own: typed };
+  const isEntered = enteredIn(kind, sent.body, changed);
+  const fates = changed
+    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && !writtenAnew.test(name))
+    .filter((name) => (name in now || name in over) && !isNameOfId(name, sent.body))
+    .flatMap((name) =>
+      fatesOf(kind, at(turns, name), kind.rows?.[name]).map((fate) => ({
+        ...fate,
+        isEntered: isEntered(name),
+      })),
+    );
+  // A request arrives whole: once one value shows that it has, what reads as before was put back after it.
+  const hasCome = fates.some(({ isHers }) => isHers);
+  const theirs = fates.filter(
+    ({ isHers, isAnothers, isStill, isEntered: counts }) =>
+      counts && isStill && !isHers && (isAnothers || hasCome),
+  );
+  return theirs.length > 0 ? markOf({ ...theirs.map(({ now }) => now) }) : undefined;
+}
