@@ -43,16 +43,30 @@ test.each<[string, string, string, string, string, (values: Any) => Any]>([
       homeSurveyDiseaseList: [{ ...first, remarks: 'Better' }, ...others],
     }),
   ],
+  [
+    'one of two vaccines that she has ticked',
+    'vaccination',
+    'childVaccination',
+    'vaccinList',
+    'vaccinList',
+    ({ vaccinList }) => ({
+      vaccinList: [
+        { ...vaccinList[0], vaccineId: 12, vaccineName: 'Vitamin A 1' },
+        { ...vaccinList[0], vaccineId: 4, vaccineName: 'OPV 1' },
+        ...vaccinList,
+      ],
+    }),
+  ],
 ])('%s stays out, or she is asked', async (_, sample, table, list, typed, correct) => {
   const [hers, theirs] = [await new Handset(worker).start(), await new Handset('51000001', worker).start()];
   const { id } = (await there(table, worker)).find((one) => one[list]?.length)!;
   const rows = async (): Promise<Any[]> => (await there(table)).find((one) => one.id === id)[list];
-  const before = (await rows()).length;
   const form = await open(hers, sample, id);
   breakLine();
   expect(await form.press(correct)).toMatchObject({ state: 'kept' });
   mendLine();
   later(660_000);
+  const before = (await rows()).length;
   const other = await open(theirs, sample, id);
   const takeOut = (values: Any) => ({ [typed]: values[typed].slice(1) });
   expect(await other.press(takeOut)).toMatchObject({ state: 'sent' });
