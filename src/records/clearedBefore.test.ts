@@ -1,4 +1,4 @@
-// What she has set to 0, cleared or numbered, whose answer got lost, and that somebody else has corrected since.
+// What she has set to 0, cleared, numbered or ticked, whose answer got lost, and that somebody else has corrected since.
 import '../../testing/mocks';
 import { breakLine, mendLine } from '../../testing/line';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -24,6 +24,22 @@ test.each<[string, string, string, Any, Any, Any, Any?]>([
     { encrAadharNo: '234567890123' },
     { encrAadharNo: '345678901238' },
     { aadharNo: '345678901238' },
+  ],
+  [
+    'a symptom that she has ticked beside another value, and the other has unticked,',
+    'pregnancy',
+    'pregnantWoman',
+    { pwSymptomList: [{ symptomId: 1 }] },
+    { pwSymptomList: [{ symptomId: 1 }, { symptomId: 2 }], height: 151 },
+    { pwSymptomList: [{ symptomId: 1 }] },
+  ],
+  [
+    'a status that she has unticked beside another value, and the other has ticked again,',
+    'family',
+    'family',
+    { familyRegistrationStatus: [{ familyStatusId: 1 }, { familyStatusId: 2 }] },
+    { familyRegistrationStatus: [{ familyStatusId: 1 }], tolaName: 'Upper' },
+    { familyRegistrationStatus: [{ familyStatusId: 1 }, { familyStatusId: 2 }] },
   ],
 ])(
   '%s stays as the other has corrected it, or she is asked',
