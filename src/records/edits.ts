@@ -390,7 +390,8 @@ export function saysToEdit(
   // Where nothing stood before, both may have entered it.
   const isCorrected = correctedIn(request.body, then, now);
   const isTheirs = (name: string) => ![then[name], now[name]].some(isNothing) && isCorrected(name);
-  return together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
+  const told = together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
+  return told === 'hers' && !isHere && own.some(isNews) ? undefined : told;
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */

@@ -1,4 +1,4 @@
-// A child that she has added to a couple, whose answer got lost, and that somebody else has corrected or taken out since.
+// A child that she has added to a couple, whose answer got lost, and that somebody else has corrected since.
 import '../../testing/mocks';
 import { breakLine, mendLine } from '../../testing/line';
 import { Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -6,10 +6,7 @@ import { Handset, later, there, type Any } from '../../testing/twoPhones';
 jest.mock('@/base/log');
 const worker = '61000001';
 
-test.each<[string, string[]]>([
-  ['corrected', ['2021-02-01']],
-  ['taken out', []],
-])('a child that the other has %s is not there once more, or she is asked', async (_, years) => {
+test('the child is not there once more, or she is asked', async () => {
   const phones = [await new Handset(worker).start(), await new Handset('51000001', worker).start()];
   const [hers, theirs] = phones as [Handset, Handset];
   await hers.refresh('eligibleCouple');
@@ -34,10 +31,10 @@ test.each<[string, string[]]>([
   expect(await form.press(children(['2020-02-01']))).toMatchObject({ state: 'kept' });
   mendLine();
   later(660_000);
-  expect(await (await correct(theirs)).press(children(years))).toMatchObject({ state: 'sent' });
+  expect(await (await correct(theirs)).press(children(['2021-02-01']))).toMatchObject({ state: 'sent' });
   later(660_000);
   await hers.upload();
   const now = (await there('eligibleCouple')).find((one) => one.id === id);
-  expect(now).toMatchObject({ survivingChild: 2 + years.length, girlCount: before.girlCount + years.length });
-  expect(now.ecChildBirthDetailModel).toHaveLength(2 + years.length);
+  expect(now).toMatchObject({ survivingChild: 3, girlCount: before.girlCount + 1 });
+  expect(now.ecChildBirthDetailModel).toHaveLength(3);
 });

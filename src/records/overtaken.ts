@@ -1,11 +1,13 @@
 // What somebody else has made of an edit whose answer was lost. Repeated by itself, its request would take that back.
-import { without } from '@/base/values';
+import { without, withOnly } from '@/base/values';
+import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isNumberedThere } from './alike';
 import { echoOf, type Request } from './compare';
 import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
 import { telling, twinIn } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
+import { readRecord } from './rows';
 
 /** One value of the request, with the same as it stood before that, as the server has it now, and as she has it now. */
 interface Turns {
@@ -109,25 +111,28 @@ function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
  */
 export function overtakenIn(
   kind: RecordKind,
-  sent: Request,
+  sent: Request & { json: string },
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
   typed: AnyRecord,
 ): string | undefined {
   const began = (madeFrom[BEGAN] ?? {}) as AnyRecord;
-  const [then, over, now] = [madeFrom, sent.over ?? {}, newest].map((copy) => echoOf(kind, copy)) as [
-    AnyRecord,
-    AnyRecord,
-    AnyRecord,
-  ];
+  // Of a number that went out encrypted, the list tells the digits, as the phone knows them.
+  const numbers = kind.aadhaar?.filter(() => isAadhaarNumber(newest.aadharNo)) ?? [];
+  const [then, over, now] = [madeFrom, sent.over ?? {}, newest].map((copy) => ({
+    ...echoOf(kind, copy),
+    ...Object.fromEntries(numbers.map((name) => [name, copy.aadharNo])),
+  })) as [AnyRecord, AnyRecord, AnyRecord];
+  const body = { ...sent.body, ...withOnly(readRecord(sent.json) ?? {}, numbers) };
   // The copy that lay under the request may tell less than the one that she opened: some lists leave out the rows.
   const isUntold = (name: string) => Array.isArray(then[name]) && !Array.isArray(over[name]);
   const before = { ...began, ...then, ...without(over, Object.keys(over).filter(isUntold)) };
-  const turns: Turns = { sent: sent.body, before, began, now, own: typed };
-  const isEntered = enteredIn(kind, sent.body, changed);
+  const turns: Turns = { sent: body, before, began, now, own: typed };
+  const isEntered = enteredIn(kind, body, changed);
   const fates = changed
-    .filter((name) => !isFixed(kind, name) && !ofServer.test(name) && !writtenAnew.test(name))
-    .filter((name) => (name in now || name in over) && !isNameOfId(name, sent.body))
+    .filter((name) => !isFixed(kind, name) && !ofServer.test(name))
+    .filter((name) => (numbers.includes(name) || !writtenAnew.test(name)) && !isNameOfId(name, body))
+    .filter((name) => name in now || name in over)
     .flatMap((name) =>
       fatesOf(kind, at(turns, name), kind.rows?.[name]).map((fate) => ({
         ...fate,
