@@ -58,83 +58,17 @@ export function isAsItWas(value: unknown, then: unknown): boolean {
   );
 }
 
-/** One thing that is not as sent tells against it, and else one that is. */
-export const together = (said: readonly Says[]): Says =>
-  said.includes('other') ? 'other' : said.includes('hers') ? 'hers' : undefined;
-
 const hersIf = (isHers: boolean): Says => (isHers ? 'hers' : 'other');
 
-/** A server may write "no" as a blank: then the list does not tell which of them it has. */
-const saysToValue = (sent: unknown, listed: unknown): Says =>
-  isAlike(sent, listed) && isAnsweredInOne(sent, listed) ? undefined : hersIf(isAlike(sent, listed));
-
-/** What a list says to a value that she has changed from what it was `then`. What she left alone may be another's. */
-function saysToChange(sent: unknown, listed: unknown, then: unknown, key = 'id'): Says {
-  if (listed === undefined) return undefined;
-  // What she has changed back was there before the request, too.
-  if (isAsItWas(sent, then)) return isAlike(sent, listed) ? undefined : 'other';
-  if (Array.isArray(sent) && Array.isArray(listed)) {
-    return saysToRows(sent, listed, Array.isArray(then) ? then : [], key);
-  }
-  if (!isGroup(sent) || !isGroup(listed)) return saysToValue(sent, listed);
-  const before = isGroup(then) ? then : {};
-  const changed = Object.entries(sent).filter(
-    ([name, value]) =>
-      !isNumberedThere(name, value) && !isNameOfId(name, sent) && !isAsItWas(value, before[name]),
-  );
-  return together(changed.map(([name, value]) => saysToChange(value, listed[name], before[name])));
-}
-
-function saysToRows(
-  sent: readonly unknown[],
-  listed: readonly unknown[],
-  then: readonly unknown[],
-  key: string,
-) {
-  const numberOf = (row: unknown) => (isGroup(row) && !isNothing(row[key]) ? String(row[key]) : undefined);
-  // A server may number all rows anew at a save, and some requests name no numbers. What she has chosen stays.
-  const reads = (row: unknown) => (isGroup(row) && key === 'id' ? { ...row, id: null } : row);
-  const twinIn = (rows: readonly unknown[], row: unknown) =>
-    rows.find((one) =>
-      numberOf(row) && numberOf(one) ? numberOf(one) === numberOf(row) : isAlike(reads(row), one),
-    );
-  const kept = sent.filter((row) => !(isGroup(row) && row.isDeleted === true));
-  const free = listed.filter((one) => !numberOf(one) || !twinIn(then, one));
-  const said = kept.map((row): Says => {
-    const before = twinIn(then, row);
-    if (before && isAsItWas(row, before)) return undefined;
-    const now = before && twinIn(listed, row);
-    if (now) return saysToChange(row, now, before);
-    const place = free.findIndex((one) => holds(one, reads(row), true));
-    if (place >= 0) free.splice(place, 1);
-    return hersIf(place >= 0);
-  });
-  // A request that only adds rows leaves the earlier ones to the server.
-  const isWhole = sent.length === 0 || sent.some((row) => twinIn(then, row));
-  const takenOut = isWhole ? then.filter((row) => !twinIn(kept, row)) : [];
-  return together([
-    ...said,
-    ...takenOut.map((row) => hersIf(!twinIn(listed, row) && !listed.some((one) => isAlike(reads(row), one)))),
-  ]);
-}
-
-/** What a listed record says to a value of a request. For an edit, `then` is the record from which it was begun. */
-export function saysOf(
-  kind: RecordKind,
-  name: string,
-  { body, outgoing }: Request,
-  listed: AnyRecord,
-  then?: AnyRecord,
-): Says {
-  const echo = echoOf(kind, listed);
-  if (!(name in echo)) return undefined;
-  const before = then && echoOf(kind, then)[name];
+/** What a listed record says to a value of a request for a new one. */
+export function saysOf(kind: RecordKind, name: string, { body, outgoing }: Request, listed: AnyRecord): Says {
+  const now = echoOf(kind, listed);
+  if (!(name in now)) return undefined;
   const said = [outgoing, body].flatMap((one): Says[] => {
     if (!one || !(name in one)) return [];
-    const [sent, now] = [one[name], echo[name]];
-    if (then) return [saysToChange(sent, now, before, kind.rows?.[name])];
-    const isAsLong = !Array.isArray(sent) || !Array.isArray(now) || sent.length === now.length;
-    return [hersIf(isAsLong && holds(now, sent))];
+    const isAsLong =
+      !Array.isArray(one[name]) || !Array.isArray(now[name]) || one[name].length === now[name].length;
+    return [hersIf(isAsLong && holds(now[name], one[name]))];
   });
   if (said.includes('hers')) return 'hers';
   if (isNameOfId(name, body)) return undefined;

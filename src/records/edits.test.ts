@@ -1,8 +1,9 @@
 import { testPhone } from '../../testing/testPhone';
 
 import type { RecordModeKey } from './chain';
-import { changedKeys, decidedSince, hasArrived, overNewest } from './edits';
+import { changedKeys, decidedSince, overNewest } from './edits';
 import type { AnyRecord, RecordKind } from './kinds';
+import { hasArrived } from './unanswered';
 
 jest.mock('@/base/log');
 

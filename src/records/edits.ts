@@ -3,9 +3,9 @@
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
+import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
-import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
+import { echoOf, isAsItWas } from './compare';
 import { fieldsOver, isLeftRow, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
@@ -346,57 +346,6 @@ export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied
   }
   return laid;
 }
-
-/** Tells of which values a server has neither what was there before nor what was sent: somebody else has corrected them. */
-const correctedIn = (body: AnyRecord, then: AnyRecord, now: AnyRecord) => (name: string) =>
-  typeof body[name] !== 'object' &&
-  !writtenAnew.test(name) &&
-  !isNameOfId(name, body) &&
-  name in now &&
-  !isNothing(body[name]) &&
-  ![body[name], then[name]].some((value) => isAlike(value, now[name]));
-
-/**
- * What the server's record says to an edit: `unchanged` where she has changed nothing that it could tell. `sent` is the last
- * request, unless she has changed the record since: then the record must say all that the edit holds by now.
- */
-export function saysToEdit(
-  kind: RecordKind,
-  body: AnyRecord,
-  changed: readonly string[],
-  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
-  sent?: Request,
-): Says | 'unchanged' {
-  // What others had changed before the request, or an earlier one of hers had brought, tells nothing of this one.
-  const before = sent?.over ?? madeFrom;
-  const [then, now] = [echoOf(kind, before), echoOf(kind, newest)];
-  const request = sent ?? { body };
-  const own = Object.keys(request.body).filter(
-    (name) =>
-      !isFixed(kind, name) &&
-      !ofServer.test(name) &&
-      (changed.includes(name) || !isAsItWas(request.body[name], then[name])),
-  );
-  if (!sent) {
-    const isThere = (name: string) => name in now && isAsItWas(body[name], now[name]);
-    return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere) ? 'hers' : 'other';
-  }
-  if (own.length === 0) return 'unchanged';
-  const said = own.map((name) => ({ name, says: saysOf(kind, name, request, newest, before) }));
-  // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it.
-  // What her form has written by itself shows nothing.
-  const isNews = (name: string) => changed.includes(name);
-  const isHere = said.some(({ name, says }) => says === 'hers' && isNews(name));
-  // Where nothing stood before, both may have entered it.
-  const isCorrected = correctedIn(request.body, then, now);
-  const isTheirs = (name: string) => ![then[name], now[name]].some(isNothing) && isCorrected(name);
-  const told = together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
-  return told === 'hers' && !isHere && own.some(isNews) ? undefined : told;
-}
-
-/** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */
-export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>
-  !isRejected(edit[3].newest) && ['hers', 'unchanged'].includes(saysToEdit(...edit) ?? '');
 
 /**
  * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a

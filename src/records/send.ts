@@ -46,12 +46,10 @@ import {
   changedKeys,
   decidedSince,
   decisionOn,
-  hasArrived,
   lacksRows,
   markOf,
   overNewest,
   rowsDecidedSince,
-  saysToEdit,
   withAnswersAbove,
   withCopied,
   withKnownRows,
@@ -71,10 +69,10 @@ import {
   type ListFailure,
 } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
-import { overtakenIn } from './overtaken';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
+import { hasArrived, overtakenIn, saysToEdit } from './unanswered';
 
 /** Why no further record would fare better just now. */
 type Stop = 'offline' | 'busy' | 'signedOut';

@@ -58,8 +58,12 @@ test.each([
   there.diarrheaCampaignList.push({ ...child('Baby', girl, 1), id: 900_001 });
   await one.desk().demo('records', { kind: 'homeSurvey', rows });
   one.later(601_000);
-  if (isLost) await one.upload();
-  else expect(await press()).toMatchObject({ state: 'sent' });
+  if (isLost) {
+    // The other girl may be hers, corrected since: so she is asked.
+    expect((await one.upload()).left).toEqual([expect.stringContaining('Somebody else has corrected')]);
+    await one.app.attempts.sendAgain(own.campaignVisit, opened.rowKey, worker);
+    expect(await one.upload()).toMatchObject({ left: [] });
+  } else expect(await press()).toMatchObject({ state: 'sent' });
 
   const now = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id)!;
   const babies = (now.diarrheaCampaignList as SurveyRow[]).filter(({ name }) => name === 'Baby');

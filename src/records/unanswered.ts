@@ -1,9 +1,10 @@
-// What somebody else has made of an edit whose answer was lost. Repeated by itself, its request would take that back.
+// What became of an edit whose answer was lost: whether it has arrived, and what somebody else has made of it since.
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isNumberedThere } from './alike';
-import { echoOf, type Request } from './compare';
+import { isRejected } from './chain';
+import { echoOf, isAsItWas, type Request, type Says } from './compare';
 import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
 import { telling, twinIn } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
@@ -21,6 +22,7 @@ interface Turns {
 
 /** What became of a value that she had changed. */
 interface Fate {
+  before?: unknown;
   now: unknown;
   isHers: boolean;
   /** It is neither hers nor as before. */
@@ -99,11 +101,105 @@ function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
       .filter(tells)
       .flatMap((name) => fatesOf(kind, at(turns, name)));
   }
-  const isLeft = [before, began].some((value) => isAlike(sent, value) && !isAnsweredInOne(sent, value));
+  const stood = began === undefined ? [before] : [before, began];
+  const isLeft = stood.some((value) => isAlike(sent, value) && !isAnsweredInOne(sent, value));
   if (isLeft) return [];
   const isHers = isAlike(sent, now);
-  return [{ now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
+  // A server may write "no" as a blank: then the list does not tell which of them it has.
+  if (isHers && isAnsweredInOne(sent, now)) return [];
+  return [{ before, now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
 }
+
+/** A request of an edit, and the text of its row at the time, where that is known. */
+type Sent = Request & { json?: string };
+
+/** What became of the values of a request under these `names`. */
+function fatesIn(
+  kind: RecordKind,
+  sent: Sent,
+  names: readonly string[],
+  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+  typed: AnyRecord = sent.body,
+): (Fate & { name: string })[] {
+  const began = (madeFrom[BEGAN] ?? {}) as AnyRecord;
+  const json = readRecord(sent.json ?? null);
+  // Of a number that went out encrypted, the list tells the digits, as the phone knows them.
+  const numbers = (json && kind.aadhaar?.filter(() => isAadhaarNumber(newest.aadharNo))) ?? [];
+  const [then, over, now] = [madeFrom, sent.over ?? {}, newest].map((copy) => ({
+    ...echoOf(kind, copy),
+    ...Object.fromEntries(numbers.map((name) => [name, copy.aadharNo])),
+  })) as [AnyRecord, AnyRecord, AnyRecord];
+  // The copy that lay under the request may tell less than the one that she opened: some lists leave out the rows.
+  const isUntold = (name: string) => Array.isArray(then[name]) && !Array.isArray(over[name]);
+  const before = { ...began, ...then, ...without(over, Object.keys(over).filter(isUntold)) };
+  const fatesUnder = (name: string, body: AnyRecord) => {
+    const turns: Turns = {
+      sent: { ...body, ...withOnly(json ?? {}, numbers) },
+      before,
+      began,
+      now,
+      own: typed,
+    };
+    const fates = fatesOf(kind, at(turns, name), kind.rows?.[name]).map((fate) => ({ ...fate, name }));
+    // What a server writes anew at each reading shows at most that it has come.
+    return writtenAnew.test(name) && !numbers.includes(name) ? fates.filter(({ isHers }) => isHers) : fates;
+  };
+  return names
+    .filter((name) => (name in now || name in over) && !isNameOfId(name, sent.body))
+    .flatMap((name) => {
+      const { body, outgoing } = sent;
+      if (!outgoing) return fatesUnder(name, body);
+      // What did not leave the phone says nothing of the request.
+      if (!(name in outgoing)) return fatesUnder(name, body).filter(({ isHers }) => isHers);
+      const both = [outgoing, body].map((one) => fatesUnder(name, one));
+      return both.find((fates) => fates.every(({ isHers }) => isHers)) ?? both[0]!;
+    });
+}
+
+/**
+ * What the server's record says to an edit: `unchanged` where she has changed nothing that it could tell. `sent` is the last
+ * request, unless she has changed the record since: then the record must say all that the edit holds by now.
+ */
+export function saysToEdit(
+  kind: RecordKind,
+  body: AnyRecord,
+  changed: readonly string[],
+  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+  sent?: Sent,
+): Says | 'unchanged' {
+  // What others had changed before the request, or an earlier one of hers had brought, tells nothing of this one.
+  const [then, now] = [echoOf(kind, sent?.over ?? madeFrom), echoOf(kind, newest)];
+  const request = sent?.body ?? body;
+  const own = Object.keys(request).filter(
+    (name) =>
+      !isFixed(kind, name) &&
+      !ofServer.test(name) &&
+      (changed.includes(name) || !isAsItWas(request[name], then[name])),
+  );
+  if (!sent) {
+    const isThere = (name: string) => name in now && isAsItWas(body[name], now[name]);
+    return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere) ? 'hers' : 'other';
+  }
+  if (own.length === 0) return 'unchanged';
+  // What she has changed back was there before the request, too: only another value tells.
+  const isBack = (name: string) => isAsItWas(request[name], then[name]);
+  if (own.some((name) => isBack(name) && name in now && !isAlike(request[name], now[name]))) return 'other';
+  // What her form has written by itself tells only where she has changed nothing.
+  const news = own.filter((name) => changed.includes(name));
+  const [names, from] = news.length > 0 ? [news, madeFrom] : [own, without(madeFrom, [BEGAN])];
+  const told = names.filter((name) => !isBack(name));
+  const fates = fatesIn(kind, sent, told, { madeFrom: from, newest });
+  // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it. Where nothing
+  // stood before, both may have entered it.
+  const hasCome = fates.some(({ isHers }) => isHers);
+  const isCorrected = (fate: Fate) => fate.isAnothers && ![fate.before, fate.now].some(isNothing);
+  if (fates.some((fate) => !fate.isHers && !(hasCome && isCorrected(fate)))) return 'other';
+  return hasCome ? 'hers' : undefined;
+}
+
+/** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */
+export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>
+  !isRejected(edit[3].newest) && ['hers', 'unchanged'].includes(saysToEdit(...edit) ?? '');
 
 /**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
@@ -111,39 +207,19 @@ function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
  */
 export function overtakenIn(
   kind: RecordKind,
-  sent: Request & { json: string },
+  sent: Sent,
   changed: readonly string[],
-  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+  copies: Pick<Copies, 'madeFrom' | 'newest'>,
   typed: AnyRecord,
 ): string | undefined {
-  const began = (madeFrom[BEGAN] ?? {}) as AnyRecord;
-  // Of a number that went out encrypted, the list tells the digits, as the phone knows them.
-  const numbers = kind.aadhaar?.filter(() => isAadhaarNumber(newest.aadharNo)) ?? [];
-  const [then, over, now] = [madeFrom, sent.over ?? {}, newest].map((copy) => ({
-    ...echoOf(kind, copy),
-    ...Object.fromEntries(numbers.map((name) => [name, copy.aadharNo])),
-  })) as [AnyRecord, AnyRecord, AnyRecord];
-  const body = { ...sent.body, ...withOnly(readRecord(sent.json) ?? {}, numbers) };
-  // The copy that lay under the request may tell less than the one that she opened: some lists leave out the rows.
-  const isUntold = (name: string) => Array.isArray(then[name]) && !Array.isArray(over[name]);
-  const before = { ...began, ...then, ...without(over, Object.keys(over).filter(isUntold)) };
-  const turns: Turns = { sent: body, before, began, now, own: typed };
-  const isEntered = enteredIn(kind, body, changed);
-  const fates = changed
-    .filter((name) => !isFixed(kind, name) && !ofServer.test(name))
-    .filter((name) => (numbers.includes(name) || !writtenAnew.test(name)) && !isNameOfId(name, body))
-    .filter((name) => name in now || name in over)
-    .flatMap((name) =>
-      fatesOf(kind, at(turns, name), kind.rows?.[name]).map((fate) => ({
-        ...fate,
-        isEntered: isEntered(name),
-      })),
-    );
+  const isEntered = enteredIn(kind, sent.body, changed);
+  const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name));
+  const fates = fatesIn(kind, sent, names, copies, typed);
   // A request arrives whole: once one value shows that it has, what reads as before was put back after it.
   const hasCome = fates.some(({ isHers }) => isHers);
   const theirs = fates.filter(
-    ({ isHers, isAnothers, isStill, isEntered: counts }) =>
-      counts && isStill && !isHers && (isAnothers || hasCome),
+    ({ name, isHers, isAnothers, isStill }) =>
+      isEntered(name) && isStill && !isHers && (isAnothers || hasCome),
   );
   return theirs.length > 0 ? markOf({ ...theirs.map(({ now }) => now) }) : undefined;
 }
