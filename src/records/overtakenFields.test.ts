@@ -33,6 +33,13 @@ test.each<[string, string, AnyRecord, AnyRecord, AnyRecord]>([
     { visitDate: '2026-12-17' },
   ],
   [
+    'the hospital of a birth, which was blank since she had corrected its type,',
+    'birth',
+    { brPlace: 'Institute', instTypeId: 1, instName: 'CHC Belpani' },
+    { instTypeId: 2, instName: '' },
+    { instName: 'Sai Hospital' },
+  ],
+  [
     'the weight of a malnourished child',
     'treatment of a child',
     { addmWeight: 5100 },
