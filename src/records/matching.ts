@@ -65,12 +65,11 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const owners = links.flatMap((link) => saysOf(kind, link, request, record) ?? []);
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   if (owners.includes('other')) {
-    // A visit is never given to another woman. But a child can have been, and is known again by its own name.
+    // A visit is never given to another woman. But a child can have been, and may be called after its new mother since.
     const names = identity.filter((name) => !links.includes(name));
     const isNamed = names.some((name) => /\p{L}{2}/u.test(String(body[name])));
-    return isNamed && names.every((name) => saysOf(kind, name, request, record) === 'hers')
-      ? 'near'
-      : undefined;
+    const same = names.filter((name) => saysOf(kind, name, request, record) === 'hers');
+    return isNamed && 2 * same.length >= names.length ? 'near' : undefined;
   }
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
@@ -139,14 +138,15 @@ function candidatesFor(
 /** The one among them that it is for certain. What the server is known to have is the one that comes nearest. */
 function matchAmong(
   found: readonly Candidate[],
-  { isThere, sentAt = 0 }: Lost,
+  { isThere, sentAt = 0, doubt }: Lost,
   { requestedAt, now }: Listing,
 ) {
   const same = found.filter(({ like }) => like === 'same');
   if (!isThere) return same.length === 1 && same[0]?.isSure ? same[0] : undefined;
   // A list that is older than the request need not hold its record: what only resembles it is another's.
   const isTooEarly = sentAt > requestedAt && sentAt <= now;
-  const alike = isTooEarly ? [] : found.filter(({ like }) => like !== 'together');
+  // She was asked about those in doubt, and has found it.
+  const alike = isTooEarly ? [] : found.filter(({ like, id }) => like !== 'together' || doubt?.includes(id));
   return same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined);
 }
 
