@@ -125,12 +125,14 @@ function fatesIn(
   const json = readRecord(sent.json ?? null);
   // Of a number that went out encrypted, the list tells the digits, as the phone knows them.
   const numbers = (json && kind.aadhaar?.filter(() => isAadhaarNumber(newest.aadharNo))) ?? [];
-  const [then, over, now] = [madeFrom, sent.over ?? {}, newest].map((copy) => ({
+  const told = (copy: AnyRecord): AnyRecord => ({
     ...echoOf(kind, copy),
     ...Object.fromEntries(numbers.map((name) => [name, copy.aadharNo])),
-  })) as [AnyRecord, AnyRecord, AnyRecord];
+  });
+  const [then, over, now] = [told(madeFrom), sent.over ? told(sent.over) : {}, told(newest)];
   // The copy that lay under the request may tell less than the one that she opened: some lists leave out the rows.
-  const isUntold = (name: string) => Array.isArray(then[name]) && !Array.isArray(over[name]);
+  const isWhole = (value: unknown) => typeof value === 'object' && value !== null;
+  const isUntold = (name: string) => isWhole(then[name]) && !isWhole(over[name]);
   const before = { ...began, ...then, ...without(over, Object.keys(over).filter(isUntold)) };
   const fatesUnder = (name: string, body: AnyRecord) => {
     const turns: Turns = {
