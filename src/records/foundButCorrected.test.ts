@@ -35,7 +35,12 @@ test('a couple that she has found is taken for hers, and its pregnancy is sent',
   const [{ id }] = (await news()) as [Any];
   const own = theirs.app.samples.couple as Any;
   const correction = await theirs.open(own.kind, own.start, await theirs.find(table, id));
-  const right = { femaleName: 'Kamlesh', husbandName: 'Ramu', mobNo: '9876511111', marriageDate: '2019-05-06' };
+  const right = {
+    femaleName: 'Kamlesh',
+    husbandName: 'Ramu',
+    mobNo: '9876511111',
+    marriageDate: '2019-05-06',
+  };
   expect(await correction.press(right)).toMatchObject({ state: 'sent' });
 
   later(3_600_000);
