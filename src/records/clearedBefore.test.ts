@@ -21,8 +21,8 @@ test.each<[string, string, string, Any, Any, Any, Any?]>([
     'family',
     'family',
     {},
-    { encrAadharNo: '234567890123' },
-    { encrAadharNo: '345678901238' },
+    { encrAadharNo: '234567890123', aadharNo: null },
+    { encrAadharNo: '345678901238', aadharNo: null },
     { aadharNo: '345678901238' },
   ],
   [
