@@ -1,5 +1,7 @@
 // Whether a listed record is one that went out without an answer. Taken for another, a record is lost; not recognised,
 // it is there twice. `matching.test.ts` has the cases as a table.
+import { isAadhaarNumber } from '@/server/aadhaar';
+
 import { isAlike, isNothing } from './alike';
 import { echoOf, saysOf, type Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
@@ -57,6 +59,9 @@ function isAboutOthers({ parts }: RecordKind, sent: AnyRecord, listed: AnyRecord
   return own.length > 0 && its.length > 0 && !own.some((one) => its.some((other) => isAlike(one, other)));
 }
 
+/** Each save may make another cipher of the same number. */
+const isCipher = (name: string, value: unknown): boolean => /aadha?ar/i.test(name) && !isAadhaarNumber(value);
+
 function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
@@ -75,7 +80,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const tells = (name: string, value: unknown) =>
     !isNothing(value) || (value === false && listed[name] === true);
   const sent = Object.entries(request.outgoing ?? body).filter(
-    ([name, value]) => tells(name, value) && !noAnswers.includes(name),
+    ([name, value]) => tells(name, value) && !noAnswers.includes(name) && !isCipher(name, value),
   );
   const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
   // What the server has planned may be listed before she fills it in.

@@ -39,13 +39,15 @@ const at = (turns: Turns, name: string): Turns =>
     Object.entries(turns).map(([turn, value]) => [turn, isGroup(value) ? value[name] : undefined]),
   ) as never;
 
-/** Whether a row that is there reads as a new one of hers in most: then it may be that, corrected since. */
+/**
+ * Whether a row that is there reads as a new one of hers in most: then it may be that, corrected since. Of one that says a
+ * single thing, as the year of a child, nothing else tells.
+ */
 function isNear(row: AnyRecord, other: unknown): boolean {
   const told = Object.entries(row).filter(([, value]) => !isNothing(value) && typeof value !== 'object');
-  return (
-    isGroup(other) &&
-    3 * told.filter(([name, value]) => isAlike(value, other[name])).length >= 2 * told.length
-  );
+  if (!isGroup(other)) return false;
+  const same = told.filter(([name, value]) => isAlike(value, other[name]));
+  return 3 * same.length >= 2 * told.length || (told.length === 1 && 'id' in row);
 }
 
 function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
