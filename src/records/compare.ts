@@ -28,7 +28,7 @@ const isGroup = (value: unknown): value is AnyRecord =>
  * Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups, and may not tell all,
  * unless `isWhole`: then what it leaves out is blank there.
  */
-function holds(listed: unknown, sent: unknown, isWhole = false): boolean {
+export function holds(listed: unknown, sent: unknown, isWhole = false): boolean {
   if (Array.isArray(sent) && Array.isArray(listed)) {
     const left = [...listed];
     return sent.every((entry) => {

@@ -148,7 +148,8 @@ export async function enteredFor(
   return [...new Set(names)];
 }
 
-const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];
+/** Fields that name another record: whose it is. */
+export const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];
 
 /** Whether a request would name a record by its key on this phone, which the server cannot know. */
 export const namesPhoneKey = ({ needs = [] }: Pick<RecordKind, 'needs'>, body: AnyRecord): boolean =>

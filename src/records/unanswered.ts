@@ -4,10 +4,11 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isNumberedThere } from './alike';
 import { isRejected } from './chain';
-import { echoOf, isAsItWas, type Request, type Says } from './compare';
+import { echoOf, holds, isAsItWas, type Request, type Says } from './compare';
 import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
 import { telling, twinIn } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
+import { links } from './needs';
 import { readRecord } from './rows';
 
 /** One value of the request, with the same as it stood before that, as the server has it now, and as she has it now. */
@@ -45,7 +46,7 @@ const at = (turns: Turns, name: string): Turns =>
  */
 function isNear(row: AnyRecord, other: unknown): boolean {
   const told = Object.entries(row).filter(([, value]) => !isNothing(value) && typeof value !== 'object');
-  if (!isGroup(other)) return false;
+  if (!isGroup(other) || links.some((name) => !isAlike(row[name], other[name]))) return false;
   const same = told.filter(([name, value]) => isAlike(value, other[name]));
   return 3 * same.length >= 2 * told.length || (told.length === 1 && 'id' in row);
 }
@@ -58,10 +59,14 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
   /** What a row says, without the number that a server may give it anew at each save. */
   const reads = (row: unknown) =>
     isGroup(row) ? telling(kind, key === 'id' ? { ...row, id: null } : row) : row;
+  const isNumbered = (row: unknown) => isGroup(row) && !isNothing(row[key]);
   const find = (rows: unknown[], row: unknown) =>
     (isGroup(row) && twinIn(key, rows.filter(isGroup), row)) || rows.find((one) => isAlike(reads(row), one));
   const fates = sent.flatMap((row): Fate[] => {
     const its = { before: find(before, row), now: find(now, row), own: find(own, row) };
+    // A new row is there only where it reads so in all: a namesake may have no mobile number.
+    if (its.before === undefined && !isNumbered(row) && !holds(its.now, reads(row), true))
+      its.now = undefined;
     const isStill = its.own !== undefined && isAlike(row, its.own);
     if (its.now !== undefined && isGroup(row))
       return fatesOf(kind, { sent: row, ...its, began: find(began, row) }, key);
@@ -72,7 +77,7 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     // It was taken out, or has not come, or reads otherwise by now.
     const isCorrected =
       isGroup(row) &&
-      isNothing(row[key]) &&
+      !isNumbered(row) &&
       now.some((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one));
     return [{ now: undefined, isHers: false, isAnothers: its.before !== undefined || isCorrected, isStill }];
   });

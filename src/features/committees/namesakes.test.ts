@@ -42,7 +42,11 @@ test.each([
   there.vhsncMemberList = [{ id: 900_001, mbrName: 'Sunita Bai', mbrGenderId: 2, ...other }];
   await one.desk().demo('records', { kind: 'vhsnc', rows });
   one.later(601_000);
-  await one.upload();
+  // One who differs in the number alone may be hers, corrected since: so she is asked.
+  if ((await one.upload()).left.length > 0) {
+    await one.app.attempts.sendAgain(own.vhsnc, opened.rowKey, sathi);
+    expect(await one.upload()).toMatchObject({ left: [] });
+  }
 
   const now = (await one.onServer('vhsnc')).find(({ id }) => id === opened.id)!;
   const members = now.vhsncMemberList as Member[];

@@ -7,9 +7,17 @@ jest.mock('@/base/log');
 const worker = '61000001';
 
 test.each([
-  ['corrects a count of hers', { menCounts: 12 }],
-  ['fills in a count that she has left at 0', { scCounts: 12 }],
-])('she reads that the meeting may be her own, where another %s', async (_, correction) => {
+  [
+    'she reads that the meeting may be her own, where another corrects a count of hers',
+    { menCounts: 12 },
+    true,
+  ],
+  [
+    'the meeting is taken for her own, where another fills in a count that she has left blank',
+    { scCounts: 12 },
+    false,
+  ],
+])('%s', async (_, correction, isAsked) => {
   const hers = await new Handset(worker).start();
   const theirs = await new Handset('51000001', worker).start();
   await hers.refresh('pla');
@@ -29,8 +37,9 @@ test.each([
   await theirs.refresh('pla');
   expect(await (await open(theirs)).press(correction)).toMatchObject({ state: 'sent' });
   later(660_000);
-  expect(await hers.upload()).toMatchObject({ left: [expect.stringContaining('It may also be your own')] });
-  const [waits] = await hers.waiting();
-  await hers.app.discardRecord(hers.kind('pla'), waits!.row.rowKey, worker);
+  const question = isAsked ? [expect.stringContaining('It may also be your own')] : [];
+  expect(await hers.upload()).toMatchObject({ left: question });
+  for (const { row } of await hers.waiting())
+    await hers.app.discardRecord(hers.kind('pla'), row.rowKey, worker);
   expect((await there('pla')).find((one) => one.id === id)).toMatchObject(correction);
 });
