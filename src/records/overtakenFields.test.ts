@@ -40,6 +40,13 @@ test.each<[string, string, AnyRecord, AnyRecord, AnyRecord]>([
     { instName: 'Sai Hospital' },
   ],
   [
+    'what stood blank, and is left out by the list while it does,',
+    'other meeting',
+    { awcName: undefined },
+    { awcName: 'Upper' },
+    { awcName: 'Lower' },
+  ],
+  [
     'the weight of a malnourished child',
     'treatment of a child',
     { addmWeight: 5100 },
