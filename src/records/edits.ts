@@ -9,6 +9,7 @@ import { echoOf, isAsItWas } from './compare';
 import { fieldsOver, isLeftRow, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
+import { withoutDecision } from './rows';
 
 /** Keys that describe the request, not the record. */
 const fixedForAll = [
@@ -370,7 +371,8 @@ export function rowsDecidedSince(kind: RecordKind, typed: AnyRecord, copies: Cop
       // A row that came with an unanswered request of hers is as that had it.
       const before = [then, ...sent].flatMap<AnyRecord>((rows) => twinIn(key, rows, row) ?? [])[0];
       const hers = twinIn(key, own, row);
-      return !!before && !isDecided(before) && !(hers && isLeftRow(rows, hers, before));
+      const isThere = (one: AnyRecord) => !!hers && isLeftRow(rows, withoutDecision(hers), one);
+      return !!before && !isDecided(before) && !isThere(before) && !isThere(row);
     };
     return Array.isArray(typed[name]) ? now.filter(isDecided).filter(isLost) : [];
   });

@@ -69,10 +69,10 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const links = (kind.needs ?? []).map(({ link }) => link).filter((link) => !isNothing(body[link]));
   const owners = links.flatMap((link) => saysOf(kind, link, request, record) ?? []);
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
+  const names = identity.filter((name) => !links.includes(name));
+  const isNamed = names.some((name) => /\p{L}{2}/u.test(String(body[name])));
   if (owners.includes('other')) {
     // A visit is never given to another woman. But a child can have been, and may be called after its new mother since.
-    const names = identity.filter((name) => !links.includes(name));
-    const isNamed = names.some((name) => /\p{L}{2}/u.test(String(body[name])));
     const same = names.filter((name) => saysOf(kind, name, request, record) === 'hers');
     return isNamed && 2 * same.length >= names.length ? 'near' : undefined;
   }
@@ -95,7 +95,8 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
   if (isNear) return 'near';
-  return owners.length > 0 && said.length > 2 * wrong ? 'together' : undefined;
+  // Of the members of a household, a list tells little more than the name.
+  return owners.length > 0 && (isNamed || said.length > 2 * wrong) ? 'together' : undefined;
 }
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */

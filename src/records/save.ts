@@ -295,12 +295,16 @@ async function keepTyped<Rec extends object>(
       : (waitsFrom ?? withHers(opens));
   const isLeft = (name: string) => !(name in listed) || isLeftAsWas(json[name], listed[name]);
   const isAsOpened = opened?.sync_status === 0 && isOpenSince && Object.keys(json).every(isLeft);
+  // What she has only read, as somebody else has filled it in since, is no part of the correction that waits.
+  const isOnlyRead = (name: string) =>
+    !!waitsFrom && !!began && !(name in json) && isLeftAsWas(typedRequest[name], began[name]);
+  const entered = without(typedRequest, Object.keys(typedRequest).filter(isOnlyRead));
   const request =
     !before || copy
       ? typedRequest
       : isAsOpened
-        ? { ...json, ...typedRequest }
-        : overHeld(kind, typedRequest, began ?? echoOf(kind, shown), waits?.held ?? json);
+        ? { ...json, ...entered }
+        : overHeld(kind, entered, began ?? echoOf(kind, shown), waits?.held ?? json);
   const isOldCopy =
     !!before &&
     !!then &&
