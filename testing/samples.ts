@@ -483,7 +483,9 @@ export const samples: Record<string, Sample> = {
     kind: claim,
     start: async (opened) => ({
       ...startOfClaim(opened),
-      ...(opened && { sheet: await openedSheet(2, 5, opened.incentiveDetails, true).ask() }),
+      ...(opened && {
+        sheet: await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).ask(),
+      }),
     }),
     typed: async () => ({ fnYearId: 2, monthId: 5, sheet: await newSheet(2, 5).ask() }),
     // How many malaria slides she took.
