@@ -1,74 +1,135 @@
-// The answer to her request was lost, and somebody else has corrected since what she had entered in it.
-import { breakLine, mendLine } from '../../testing/line';
-import type { Sample } from '../../testing/samples';
-import { testPhone } from '../../testing/testPhone';
-
-import type { AnyRecord } from './kinds';
+// The answer to her correction was lost, and somebody else has corrected, cleared or put back the same value since.
+import '../../testing/mocks';
+import { expectTheirsToStand, type TwoEdits } from '../../testing/lostAnswer';
+import type { Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 
-let samples: Record<string, Sample>;
-const one = testPhone(() => {
-  ({ samples } = jest.requireActual('../../testing/samples'));
+/** Three times the same record: as it was, as she corrects it, and as somebody else does. */
+const turns = (sample: string, before: Any, hers: Any, theirs?: Any): TwoEdits => ({
+  sample,
+  before: { statusId: 13, approvedLevelId: 1, ...before },
+  hers,
+  theirs,
 });
-const worker = '61000001';
+const hamlet = (tolaName: string | null) => ({ tolaName });
+const hers = { tolaName: 'Upper', mobNo: '9876511111' };
+const statuses = (...ids: number[]) => ({
+  familyRegistrationStatus: ids.map((familyStatusId) => ({ familyStatusId })),
+});
+const number = (encrAadharNo: string) => ({ encrAadharNo, aadharNo: null });
+const slides = (count: string) => (values: Any) => ({ counts: { ...values.counts, '2/7': count } });
 
-test.each<[string, AnyRecord, AnyRecord, string | null, AnyRecord | undefined]>([
+test.each<[string, string, TwoEdits]>([
   [
-    'that she had corrected with another value, where she corrects a third',
-    { tolaName: 'Old' },
-    { tolaName: 'Upper', mobNo: '9876511111' },
-    'Lower',
-    { name: 'Somaru' },
+    'a blank that both have filled in',
+    'tolaName',
+    turns('family', hamlet(null), hamlet('Upper'), hamlet('Lower')),
   ],
-  ['that she had filled in where none stood', { tolaName: null }, { tolaName: 'Upper' }, 'Lower', undefined],
-  ...(
-    [
-      ['Old', 'Old'],
-      ['Old', null],
-      [null, null],
-    ] as const
-  ).map(
-    ([before, after]) =>
-      [
-        `that was ${before ?? 'blank'} and is ${after ?? 'blank'} again, while the rest of hers stands,`,
-        { tolaName: before },
-        { tolaName: 'Upper', mobNo: '9876511111' },
-        after,
-        undefined,
-      ] as [string, AnyRecord, AnyRecord, string | null, undefined],
-  ),
-])('the hamlet %s is not taken back unasked', async (_, before, sent, after, then) => {
-  await one.signIn(worker);
-  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
-  const { kind, start } = samples.family!;
-  await refreshList(kind);
-  const { id } = (await listRecords<AnyRecord>(kind)).find(({ statusId }) => statusId === 13)!;
-  const there = async (changes?: AnyRecord): Promise<AnyRecord> => {
-    const rows: AnyRecord[] = await one.desk().demo('records?kind=family');
-    const record = Object.assign(
-      rows.find((row) => row.id === id)!,
-      changes,
-    );
-    if (changes) await one.desk().demo('records', { kind: 'family', rows });
-    return record;
-  };
-  const correct = async (changes: AnyRecord) => {
-    const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
-    const begun = (await start(opened)) as AnyRecord;
-    return saveRecord(kind, { ...begun, ...changes }, opened, openEditor(undefined, begun));
-  };
-  await there({ approvedLevelId: 1, ...before });
-  await refreshList(kind);
-  breakLine();
-  await correct(sent);
-  mendLine();
-  expect(await there()).toMatchObject(sent);
-  one.later();
-  await there({ tolaName: after });
-  if (then) await one.offline(() => correct(then));
-  one.later();
-  const { left } = await one.upload();
-  // She is asked, or the other one's correction stands.
-  if (left.length === 0) expect(await there()).toMatchObject({ ...then, tolaName: after });
-});
+  ['a word that is put back', 'tolaName', turns('family', hamlet('Old'), hers, hamlet('Old'))],
+  ['a word that is cleared', 'tolaName', turns('family', hamlet('Old'), hers, hamlet(null))],
+  ['a blank that is cleared again', 'tolaName', turns('family', hamlet(null), hers, hamlet(null))],
+  [
+    'a word, where she corrects another value after that,',
+    'tolaName',
+    { ...turns('family', hamlet('Old'), hers), onServer: hamlet('Lower'), next: { name: 'Somaru' } },
+  ],
+  [
+    'a number that she has cleared',
+    'mobNo',
+    turns('birth', { mobNo: '9876500000' }, { mobNo: null }, { mobNo: '9876522222' }),
+  ],
+  [
+    'a blank that came of another answer of hers',
+    'instName',
+    turns(
+      'birth',
+      { brPlace: 'Institute', instTypeId: 1, instName: 'CHC Belpani' },
+      { instTypeId: 2, instName: '' },
+      { instName: 'Sai Hospital' },
+    ),
+  ],
+  [
+    'a count that she has set to 0',
+    'fcounts',
+    turns('family', { fcounts: 2 }, { fcounts: 0 }, { fcounts: 3 }),
+  ],
+  [
+    'a count that was 0',
+    'stillBirthCount',
+    turns(
+      'newborn care report',
+      { approvedLevelId: 2, stillBirthCount: 0 },
+      { stillBirthCount: 2 },
+      { stillBirthCount: 1 },
+    ),
+  ],
+  [
+    'a count that is set to 0',
+    'stillBirthCount',
+    turns(
+      'newborn care report',
+      { approvedLevelId: 2, stillBirthCount: 1 },
+      { stillBirthCount: 3 },
+      { stillBirthCount: 0 },
+    ),
+  ],
+  [
+    'a day that is put back',
+    'visitDate',
+    turns(
+      'visit to a couple',
+      { visitDate: '2026-12-17', isPregnant: false, ecTrackingConMethodList: [] },
+      { visitDate: '2026-11-16', ecTrackingConMethodList: [{ conMethodId: 5 }] },
+      { visitDate: '2026-12-17' },
+    ),
+  ],
+  [
+    'a tick that is taken away again',
+    'familyRegistrationStatus',
+    turns('family', statuses(1), { ...statuses(1, 2), ...hers }, statuses(1)),
+  ],
+  [
+    'a tick that she has taken away, and that is back,',
+    'familyRegistrationStatus',
+    turns('family', statuses(1, 2), { ...statuses(1), ...hers }, statuses(1, 2)),
+  ],
+  ['an Aadhaar number', 'aadharNo', turns('family', {}, number('234567890123'), number('345678901238'))],
+  [
+    'a value in a group of values',
+    'mtcVital',
+    turns('treatment of a child', {}, { addmWeight: 5200 }, { addmWeight: 5300 }),
+  ],
+  [
+    'a blank in a group of values',
+    'mtcVital',
+    turns('treatment of a child', {}, { dischargeHeight: 81 }, { dischargeHeight: 82 }),
+  ],
+  [
+    'a number that only the details of a member tell',
+    'mobNo',
+    { sample: 'member', hers: { mobNo: '9876511111' }, theirs: { mobNo: '9876522222' } },
+  ],
+  [
+    'a blank that the server had left out of a profile',
+    'familyMob',
+    { sample: 'own profile', hers: { familyMob: '9876511111' }, theirs: { familyMob: '9876522222' } },
+  ],
+  [
+    'a blank that the server had left out of a list',
+    'tolaName',
+    { sample: 'deworming day', hers: hamlet('Uper'), theirs: hamlet('Upper') },
+  ],
+  [
+    'a count of a claim',
+    'incentiveDetails',
+    {
+      sample: 'claim',
+      which: ({ incentiveDetails }) => incentiveDetails?.length,
+      hers: slides('5'),
+      theirs: slides('9'),
+    },
+  ],
+])('%s stays as somebody has corrected it after a lost answer, or she is asked', (_, field, edits) =>
+  expectTheirsToStand(field, edits),
+);

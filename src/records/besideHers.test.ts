@@ -1,0 +1,63 @@
+// No answer came to her correction, and somebody else has corrected another value since: both stand, and she is asked nothing.
+import '../../testing/mocks';
+import { correctBoth, type TwoEdits } from '../../testing/lostAnswer';
+import { desk, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+
+afterEach(() => desk().demo('awkward', { isAwkward: !!process.env.KORVEL_AWKWARD }));
+
+const remarks = 'Gets tablets';
+const profileInTown = {
+  sample: 'own profile',
+  theirSample: "urban worker's profile",
+  inTown: true,
+  theirs: { motherName: 'Phulbasan' },
+} as const;
+
+test.each<[string, TwoEdits, Any?]>([
+  [
+    'the remark on an illness',
+    {
+      sample: 'survey',
+      which: ({ homeSurveyDiseaseList }) => homeSurveyDiseaseList?.length,
+      hers: ({ homeSurveyDiseaseList: [first, ...others] }: Any) => ({
+        homeSurveyDiseaseList: [{ ...first, remarks }, ...others],
+      }),
+      theirs: { mobNo: '9876533333' },
+    },
+    { homeSurveyDiseaseList: [expect.objectContaining({ remarks })] },
+  ],
+  ['the number of an insurance policy', { ...profileInTown, hers: { pmjjBy: 'PMJ4711' } }],
+  ['the kind of a disability', { ...profileInTown, hers: { isDisability: true, disabilityTypeId: 2 } }],
+])('%s is sent after all, where it never arrived', async (_, edits, kept = edits.hers) => {
+  const { before, hers, now, left } = await correctBoth({ ...edits, neverArrives: true });
+  expect(hers).toEqual(before);
+  expect(left).toEqual([]);
+  expect(now).toMatchObject({ ...edits.theirs, ...kept });
+});
+
+test('a number that never arrived is sent after all, where the server leaves out what is blank', async () => {
+  await desk().demo('awkward', { isAwkward: true });
+  const both = { hers: { familyMob: '9876500224' }, theirs: { fatherName: 'Somaru' } };
+  const { now, left } = await correctBoth({ sample: 'own profile', neverArrives: true, ...both });
+  expect(left).toEqual([]);
+  expect(now).toMatchObject({ ...both.hers, ...both.theirs });
+});
+
+test.each([
+  ['household', 'family', { tolaName: 'Upper' }],
+  ['couple', 'couple', { femaleName: 'Kamla' }],
+])('a %s that was approved with both stays approved', async (_, sample, theirs) => {
+  const states = await correctBoth({
+    sample,
+    which: ({ aadharNo, isPregnant }) => aadharNo && !isPregnant,
+    before: { statusId: 13, approvedLevelId: 1 },
+    hers: { mobNo: '9876511111' },
+    theirs,
+    onServer: { statusId: 14, approvedLevelId: 8 },
+  });
+  expect(states.left).toEqual([]);
+  expect(states.theirs).toMatchObject({ mobNo: '9876511111', ...theirs });
+  expect(states.now).toEqual(states.theirs);
+});
