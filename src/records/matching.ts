@@ -62,6 +62,11 @@ function isAboutOthers({ parts }: RecordKind, sent: AnyRecord, listed: AnyRecord
 /** Each save may make another cipher of the same number. */
 const isCipher = (name: string, value: unknown): boolean => /aadha?ar/i.test(name) && !isAadhaarNumber(value);
 
+const beginsAlike = (...names: unknown[]): boolean => {
+  const [one, other] = names.map((name) => /^\p{L}[\p{L}\p{M}]/u.exec(String(name))?.[0].toLowerCase());
+  return !!one && one === other;
+};
+
 function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
@@ -95,8 +100,9 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
   if (isNear) return 'near';
-  // Of the members of a household, a list tells little more than the name.
-  return owners.length > 0 && (isNamed || said.length > 2 * wrong) ? 'together' : undefined;
+  // Of the members of a household, a list tells little more than the name, which may be spelled better by now.
+  const isSpelledAnew = isNamed && names.some((name) => beginsAlike(body[name], listed[name]));
+  return owners.length > 0 && (isSpelledAnew || said.length > 2 * wrong) ? 'together' : undefined;
 }
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */

@@ -297,7 +297,10 @@ async function keepTyped<Rec extends object>(
   const isAsOpened = opened?.sync_status === 0 && isOpenSince && Object.keys(json).every(isLeft);
   // What she has only read, as somebody else has filled it in since, is no part of the correction that waits.
   const isOnlyRead = (name: string) =>
-    !!waitsFrom && !!began && !(name in json) && isLeftAsWas(typedRequest[name], began[name]);
+    !!waitsFrom &&
+    !!began &&
+    !(name in json) &&
+    [listed, began].every((one) => name in one && isLeftAsWas(typedRequest[name], one[name]));
   const entered = without(typedRequest, Object.keys(typedRequest).filter(isOnlyRead));
   const request =
     !before || copy
