@@ -1,0 +1,55 @@
+// The answer to her request was lost, which held a value that stood on the server already: somebody else's later correction of
+// that is not taken back unasked.
+import { breakLine, mendLine } from '../../testing/line';
+import { testPhone } from '../../testing/testPhone';
+
+import type { AnyRecord } from './kinds';
+
+jest.mock('@/base/log');
+const one = testPhone();
+
+const [hers, theirs] = ['9876500001', '9876500002'];
+
+test.each([
+  ['that her earlier request had brought, whose answer was lost, too,', false],
+  ['that somebody else had entered just so', true],
+])('a mobile number %s stays as it was corrected since', async (_, isEnteredByBoth) => {
+  await one.signIn('61000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  const kind = one.kind('family');
+  await refreshList(kind);
+  const { id } = (await listRecords<AnyRecord>(kind)).at(-1)!;
+  const there = async (changes: AnyRecord = {}): Promise<AnyRecord> => {
+    const rows: AnyRecord[] = await one.desk().demo('records?kind=family');
+    const record = Object.assign(
+      rows.find((row) => row.id === id)!,
+      changes,
+    );
+    await one.desk().demo('records', { kind: 'family', rows });
+    return record;
+  };
+  const correct = async (changes: AnyRecord) => {
+    const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
+    await saveRecord(kind, { ...opened, ...changes }, opened, openEditor(undefined, opened));
+  };
+  // Her number reaches the server by a request without an answer, or by somebody else.
+  if (isEnteredByBoth) {
+    await one.offline(() => correct({ mobNo: hers }));
+    await there({ mobNo: hers });
+  } else {
+    breakLine();
+    await correct({ mobNo: hers });
+    mendLine();
+  }
+  expect(await there()).toMatchObject({ mobNo: hers });
+  one.later(700_000);
+  breakLine();
+  await correct({ tolaName: 'Upper' });
+  mendLine();
+  expect(await there()).toMatchObject({ mobNo: hers, tolaName: 'Upper' });
+  one.later(700_000);
+  await there({ mobNo: theirs });
+  const { left } = await one.upload();
+  // She is asked, or the other one's correction stands.
+  if (left.length === 0) expect(await there()).toMatchObject({ mobNo: theirs, tolaName: 'Upper' });
+});
