@@ -11,9 +11,10 @@ const one = testPhone();
 const [hers, theirs] = ['9876500001', '9876500002'];
 
 test.each([
-  ['that her earlier request had brought, whose answer was lost, too,', false],
-  ['that somebody else had entered just so', true],
-])('a mobile number %s stays as it was corrected since', async (_, isEnteredByBoth) => {
+  ['that her earlier request had brought, whose answer was lost, too,', { isEnteredByBoth: false }],
+  ['that somebody else had entered just so', { isEnteredByBoth: true }],
+  ['that she had put back after a request without an answer', { isEnteredByBoth: false, isPutBack: true }],
+])('a mobile number %s stays as it was corrected since', async (_, { isEnteredByBoth, isPutBack }) => {
   await one.signIn('61000001');
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
   const kind = one.kind('family');
@@ -32,6 +33,7 @@ test.each([
     const opened = (await listRecords<AnyRecord>(kind)).find((record) => record.id === id)!;
     await saveRecord(kind, { ...opened, ...changes }, opened, openEditor(undefined, opened));
   };
+  const { mobNo: before } = await there();
   // Her number reaches the server by a request without an answer, or by somebody else.
   if (isEnteredByBoth) {
     await one.offline(() => correct({ mobNo: hers }));
@@ -44,12 +46,13 @@ test.each([
   expect(await there()).toMatchObject({ mobNo: hers });
   one.later(700_000);
   breakLine();
-  await correct({ tolaName: 'Upper' });
+  const second = isPutBack ? { mobNo: before } : { tolaName: 'Upper' };
+  await correct(second);
   mendLine();
-  expect(await there()).toMatchObject({ mobNo: hers, tolaName: 'Upper' });
+  expect(await there()).toMatchObject({ mobNo: hers, ...second });
   one.later(700_000);
   await there({ mobNo: theirs });
   const { left } = await one.upload();
   // She is asked, or the other one's correction stands.
-  if (left.length === 0) expect(await there()).toMatchObject({ mobNo: theirs, tolaName: 'Upper' });
+  if (left.length === 0) expect(await there()).toMatchObject({ ...second, mobNo: theirs });
 });
