@@ -1,0 +1,38 @@
+// A child that she has added to a deworming day, whose answer got lost, and whose mother somebody has corrected since.
+import '../../testing/mocks';
+import { breakLine, mendLine } from '../../testing/line';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+
+test('her child takes the place of the corrected one, as she was told', async () => {
+  const worker = '61000001';
+  const hers = await new Handset(worker).start();
+  const { kind, start } = hers.app.samples['deworming day']!;
+  const { newChild } = jest.requireActual<typeof import('@/features/ndd/record')>('@/features/ndd/record');
+  const { data } = (await (kind as Any).list({ userCode: worker }, 0)) as { data: Any[] };
+  const { id } = data[0];
+  const children = async (): Promise<Any[]> =>
+    (await there('ndd')).find((one) => one.id === id).nddDetails.map((child: Any) => child.motherName);
+  const before = await children();
+  const form = await hers.open(kind, start as (one?: Any) => Any, { ...data[0], rowKey: id, sync_status: 1 });
+  const munna = { ...newChild(), childName: 'Munna', ageyear: 5, familyMbrId: 1, dmMdGiven: 'Yes' };
+  breakLine();
+  await form.press(({ nddDetatils }: Any) => ({
+    nddDetatils: [...nddDetatils, { ...munna, motherName: 'Rita' }],
+  }));
+  mendLine();
+  expect(await children()).toEqual([...before, 'Rita']);
+  later(660_000);
+  const rows = await there('ndd');
+  rows.find((one) => one.id === id).nddDetails.at(-1).motherName = 'Sita';
+  await desk().demo('records', { kind: 'ndd', rows });
+  const { left } = await hers.upload();
+  if (left.length > 0) {
+    const [{ row }] = (await hers.waiting()) as Any;
+    await hers.app.sendAgain(kind, row.rowKey, worker);
+    later();
+    await hers.upload();
+  }
+  expect(await children()).toHaveLength(before.length + 1);
+});
