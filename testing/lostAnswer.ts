@@ -90,13 +90,13 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
 }
 
 /** What she is asked where somebody has corrected the same as she. */
-const question = 'Somebody else has corrected the same as you since your change went out.';
+const question = /Somebody else has (corrected|entered nearly) the same as you since your change went out/;
 
 /** Her request has arrived, and what the other one has made of it since stands: at most she is asked. */
 export async function expectTheirsToStand(field: string, edits: TwoEdits): Promise<void> {
   const { before, hers, theirs, now, left } = await correctBoth(edits);
   expect(hers[field]).not.toEqual(before[field]);
   expect(theirs[field]).not.toEqual(hers[field]);
-  for (const reason of left) expect(reason).toContain(question);
+  for (const reason of left) expect(reason).toMatch(question);
   expect(now).toEqual(theirs);
 }

@@ -5,9 +5,12 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { isAlike, isNothing } from './alike';
 import { echoOf, saysOf, type Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
+import { readRecord } from './rows';
 
 /** A new record of which a request went out, and whose number the phone does not know. */
 export interface Lost extends Request {
+  /** The row's text at the time of the request. */
+  json?: string;
   /** The highest number that the phone knew then, if any: the server gives a new record a higher one. */
   highest?: number;
   /** The numbers of listed records that could be this one, from an earlier list. */
@@ -67,7 +70,13 @@ const beginsAlike = (...names: unknown[]): boolean => {
   return !!one && one === other;
 };
 
-function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
+/** Whether both have the same whole Aadhaar number: hers as she has typed it, before it went out as a cipher. */
+function isSamePerson({ aadhaar = [] }: RecordKind, { json }: Lost, { aadharNo }: AnyRecord): boolean {
+  const typed = readRecord(json ?? null) ?? {};
+  return isAadhaarNumber(aadharNo) && aadhaar.some((name) => isAlike(typed[name], aadharNo));
+}
+
+function likeness(kind: RecordKind, request: Lost, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
   if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
@@ -79,7 +88,8 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   if (owners.includes('other')) {
     // A visit is never given to another woman. But a child can have been, and may be called after its new mother since.
     const same = names.filter((name) => saysOf(kind, name, request, record) === 'hers');
-    return isNamed && 2 * same.length >= names.length ? 'near' : undefined;
+    const isNear = isNamed && 2 * same.length >= names.length;
+    return isNear || isSamePerson(kind, request, record) ? 'near' : undefined;
   }
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
@@ -99,7 +109,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   // A correction has a moment of its own.
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
-  if (isNear) return 'near';
+  if (isNear || isSamePerson(kind, request, record)) return 'near';
   // Of the members of a household, a list tells little more than the name, which may be spelled better by now.
   const isSpelledAnew = isNamed && names.some((name) => beginsAlike(body[name], listed[name]));
   return owners.length > 0 && (isSpelledAnew || said.length > 2 * wrong) ? 'together' : undefined;

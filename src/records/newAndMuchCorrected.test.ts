@@ -20,11 +20,6 @@ test.each<[string, string, (home: Any) => Any]>([
     'family',
     () => ({ name: 'Somaru', mobNo: '9876599999', religionId: 2, fcounts: 3 }),
   ],
-  [
-    'death in another household, of another name and day',
-    'death',
-    ({ familyMbrId }) => ({ familyMbrId, deceasedName: 'Somari', deathDate: '2026-12-20' }),
-  ],
 ])('a %s is there once, where the answer was lost', async (_, sample, corrected) => {
   const hers = await new Handset(worker).start();
   const theirs = await new Handset(sathi, worker).start();

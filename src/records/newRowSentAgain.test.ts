@@ -5,7 +5,7 @@ import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 
-test('her child takes the place of the corrected one, as she was told', async () => {
+test('both children are there, as she was told, once she has sent hers again', async () => {
   const worker = '61000001';
   const hers = await new Handset(worker).start();
   const { kind, start } = hers.app.samples['deworming day']!;
@@ -27,12 +27,10 @@ test('her child takes the place of the corrected one, as she was told', async ()
   const rows = await there('ndd');
   rows.find((one) => one.id === id).nddDetails.at(-1).motherName = 'Sita';
   await desk().demo('records', { kind: 'ndd', rows });
-  const { left } = await hers.upload();
-  if (left.length > 0) {
-    const [{ row }] = (await hers.waiting()) as Any;
-    await hers.app.sendAgain(kind, row.rowKey, worker);
-    later();
-    await hers.upload();
-  }
-  expect(await children()).toHaveLength(before.length + 1);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('both are there')]);
+  const [{ row }] = (await hers.waiting()) as Any;
+  await hers.app.sendAgain(kind, row.rowKey, worker);
+  later();
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  expect(await children()).toEqual([...before, 'Sita', 'Rita']);
 });

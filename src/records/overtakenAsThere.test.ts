@@ -10,7 +10,7 @@ const one = testPhone();
 
 const [hers, theirs] = ['9876500001', '9876500002'];
 
-test.each([
+test.each<[string, { isEnteredByBoth: boolean; isPutBack?: boolean }]>([
   ['that her earlier request had brought, whose answer was lost, too,', { isEnteredByBoth: false }],
   ['that somebody else had entered just so', { isEnteredByBoth: true }],
   ['that she had put back after a request without an answer', { isEnteredByBoth: false, isPutBack: true }],

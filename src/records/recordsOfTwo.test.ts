@@ -303,7 +303,7 @@ test('a child whose request got lost is not taken for one that somebody else has
   one.later(601_000);
   // Both count one girl more, which may be hers: so she is asked.
   expect((await one.upload()).left).toEqual([
-    expect.stringContaining('Somebody else has corrected the same'),
+    expect.stringContaining('Somebody else has entered nearly the same'),
   ]);
   await one.app.attempts.sendAgain(of, couple.id as number, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
@@ -715,7 +715,13 @@ test.each([
     'Somebody else has corrected the same',
     '9876500001',
   ],
-  ['it has arrived where another value shows that', 'drop', { tolaName: 'Lower' }, undefined, '9876500002'],
+  [
+    'so she is where another value shows that it has arrived',
+    'drop',
+    { tolaName: 'Lower' },
+    'Somebody else has corrected the same',
+    '9876500001',
+  ],
 ])('a change whose answer was lost: %s', async (_, fault, more, question, afterwards) => {
   await one.signIn(worker);
   const of = kind('family');

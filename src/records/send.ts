@@ -415,7 +415,10 @@ async function layOverNewest(
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
   const question =
     (await askAboutDecision(trip, kind, row, copies, { typed, changed, isOwn, hers })) ??
-    (theirs && (await askAboutEdit(trip, kind, row, `theirs/${theirs}`, { message: overtaken }))) ??
+    (theirs &&
+      (await askAboutEdit(trip, kind, row, `theirs/${theirs.mark}`, {
+        message: theirs.isAdded ? addedAlike : overtaken,
+      }))) ??
     (called.length > 0
       ? await askAboutEdit(trip, kind, row, `above/${called.join()}/${answers}`, {
           message: lostBelow,
@@ -600,6 +603,9 @@ const listFails = text(
 );
 const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
+);
+const addedAlike = text(
+  'Somebody else has entered nearly the same as you since your change went out, or corrected yours. If you send it again, both are there.',
 );
 const lostBelow = text(
   'This answer has been changed meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',

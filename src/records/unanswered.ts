@@ -30,6 +30,8 @@ interface Fate {
   isAnothers: boolean;
   /** She has left it alone since. */
   isStill: boolean;
+  /** Somebody has added a row that reads nearly so. */
+  isNear?: boolean;
 }
 
 const isGroup = (value: unknown): value is AnyRecord =>
@@ -79,10 +81,12 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
       isGroup(row) &&
       !isNumbered(row) &&
       now.some((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one));
-    return [{ now: undefined, isHers: false, isAnothers: its.before !== undefined || isCorrected, isStill }];
+    const isAnothers = its.before !== undefined || isCorrected;
+    return [{ now: undefined, isHers: false, isAnothers, isStill, isNear: isCorrected }];
   });
-  // A request that only adds rows leaves the earlier ones to the server.
-  const isWhole = sent.length === 0 || sent.some((row) => find(before, row) !== undefined);
+  // A request that only adds rows leaves the earlier ones to the server. What is ticked has no number of its own.
+  const addsOnly = (row: unknown) => isGroup(row) && 'id' in row && find(before, row) === undefined;
+  const isWhole = sent.length === 0 || !sent.every(addsOnly);
   const takenOut = isWhole ? before.filter((row) => !sent.some((one) => find([row], one) !== undefined)) : [];
   return [
     ...fates,
@@ -149,7 +153,12 @@ function fatesIn(
       now,
       own: typed,
     };
-    const fates = fatesOf(kind, at(turns, name), kind.rows?.[name]).map((fate) => ({ ...fate, name }));
+    const its = at(turns, name);
+    // That she has changed a single value is known, also where she has put it back since.
+    const isSingle = !isWhole(its.sent);
+    const fates = fatesOf(kind, isSingle ? { ...its, began: undefined } : its, kind.rows?.[name]).map(
+      (fate) => ({ ...fate, name }),
+    );
     // What a server writes anew at each reading shows at most that it has come.
     return writtenAnew.test(name) && !numbers.includes(name) ? fates.filter(({ isHers }) => isHers) : fates;
   };
@@ -163,6 +172,12 @@ function fatesIn(
       const both = [outgoing, body].map((one) => fatesUnder(name, one));
       return both.find((fates) => fates.every(({ isHers }) => isHers)) ?? both[0]!;
     });
+}
+
+/** Tells which values show that a request has arrived: those that she has entered, and the lists in which she has chosen. */
+function tellsIn(kind: RecordKind, body: AnyRecord, changed: readonly string[]) {
+  const isEntered = enteredIn(kind, body, changed);
+  return (name: string): boolean => isEntered(name) || (changed.includes(name) && Array.isArray(body[name]));
 }
 
 /**
@@ -193,17 +208,13 @@ export function saysToEdit(
   // What she has changed back was there before the request, too: only another value tells.
   const isBack = (name: string) => isAsItWas(request[name], then[name]);
   if (own.some((name) => isBack(name) && name in now && !isAlike(request[name], now[name]))) return 'other';
-  // What her form has written by itself tells only where she has changed nothing.
-  const news = own.filter((name) => changed.includes(name));
+  // What her form has written by itself, or worked out, tells only where she has changed nothing: others may have come to the same.
+  const isNews = tellsIn(kind, request, changed);
+  const news = own.filter(isNews);
   const [names, from] = news.length > 0 ? [news, madeFrom] : [own, without(madeFrom, [BEGAN])];
   const told = names.filter((name) => !isBack(name));
   const fates = fatesIn(kind, sent, told, { madeFrom: from, newest });
-  // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it. Where nothing
-  // stood before, both may have entered it.
-  const hasCome = fates.some(({ isHers }) => isHers);
-  const isCorrected = (fate: Fate) => fate.isAnothers && ![fate.before, fate.now].some(isNothing);
-  if (fates.some((fate) => !fate.isHers && !(hasCome && isCorrected(fate)))) return 'other';
-  return hasCome ? 'hers' : undefined;
+  return fates.length === 0 ? undefined : fates.every(({ isHers }) => isHers) ? 'hers' : 'other';
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */
@@ -212,7 +223,7 @@ export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>
 
 /**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
- * nothing where nobody has.
+ * nothing where nobody has. `isAdded`: all that is there is a row that reads nearly as a new one of hers.
  */
 export function overtakenIn(
   kind: RecordKind,
@@ -220,15 +231,33 @@ export function overtakenIn(
   changed: readonly string[],
   copies: Pick<Copies, 'madeFrom' | 'newest'>,
   typed: AnyRecord,
-): string | undefined {
-  const isEntered = enteredIn(kind, sent.body, changed);
+): { mark: string; isAdded: boolean } | undefined {
   const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name));
+  const isEntered = enteredIn(kind, sent.body, changed);
   const fates = fatesIn(kind, sent, names, copies, typed);
-  // A request arrives whole: once one value shows that it has, what reads as before was put back after it.
-  const hasCome = fates.some(({ isHers }) => isHers);
+  // A request arrives whole: once one value shows that it has, what reads as before was put back after it. But two people may
+  // come to one total by different counts.
+  const tells = tellsIn(kind, sent.body, changed);
+  const hasCome = fates.some(({ name, isHers }) => isHers && tells(name));
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill }) =>
       isEntered(name) && isStill && !isHers && (isAnothers || hasCome),
   );
-  return theirs.length > 0 ? markOf({ ...theirs.map(({ now }) => now) }) : undefined;
+  // What she has changed, and the copy under her request had just so, can only have been corrected since.
+  const { over = {}, body } = sent;
+  const [there, now] = [echoOf(kind, over), echoOf(kind, copies.newest)];
+  const corrected = names.filter(
+    (name) =>
+      isEntered(name) &&
+      [name in there, name in now, !writtenAnew.test(name), !isNameOfId(name, body)].every(Boolean) &&
+      isAlike(body[name], there[name]) &&
+      isAlike(typed[name], body[name]) &&
+      !isAlike(body[name], now[name]),
+  );
+  const values = [...theirs.map((fate) => fate.now), ...corrected.map((name) => now[name])];
+  if (values.length === 0) return undefined;
+  return {
+    mark: markOf({ ...values }),
+    isAdded: theirs.length === values.length && theirs.every(({ isNear }) => isNear),
+  };
 }
