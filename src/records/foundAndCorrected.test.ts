@@ -35,6 +35,9 @@ test('both corrections stand', async () => {
   const correction = await hers.open(sample(hers).kind, sample(hers).start, waits);
   expect(await correction.press({ name: 'Sita Bai' })).toMatchObject({ state: 'kept' });
   hers.connected(true);
+  // Two of the same name and day of birth could be two girls.
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('It may be in your list already')]);
+  await hers.app.confirmArrived(sample(hers).kind, waits!.rowKey, worker);
   expect(await hers.upload()).toMatchObject({ left: [] });
   expect(await news()).toMatchObject([{ name: 'Sita Bai', mobNo: '9876500002' }]);
 });

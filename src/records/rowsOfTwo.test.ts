@@ -402,6 +402,9 @@ test('a method that she adds to a visit stays where her request has failed, and 
   });
   await correctThere('ecTracking', opened.id, (visit) => withMethod(visit, method(4, 900001)));
   one.later();
+  // One may have taken the place of the other, so she is asked.
+  expect((await one.upload()).left).toEqual([expect.stringContaining('both are there')]);
+  await one.app.attempts.sendAgain(one.kind('ecTracking'), opened.rowKey as number, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   const there = (await one.onServer('ecTracking')).find(({ id }) => id === opened.id)!;
   const methods = (there.ecTrackingConMethodList as AnyRecord[]).map(({ conMethodId }) => conMethodId);

@@ -44,13 +44,13 @@ const at = (turns: Turns, name: string): Turns =>
 
 /**
  * Whether a row that is there reads as a new one of hers in most: then it may be that, corrected since. Of one that says a
- * single thing, as the year of a child, nothing else tells.
+ * single thing, as the year of a child or a tick, nothing else tells.
  */
 function isNear(row: AnyRecord, other: unknown): boolean {
   const told = Object.entries(row).filter(([, value]) => !isNothing(value) && typeof value !== 'object');
   if (!isGroup(other) || links.some((name) => !isAlike(row[name], other[name]))) return false;
   const same = told.filter(([name, value]) => isAlike(value, other[name]));
-  return 3 * same.length >= 2 * told.length || (told.length === 1 && 'id' in row);
+  return 3 * same.length >= 2 * told.length || told.length === 1;
 }
 
 function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
@@ -79,7 +79,6 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     // It was taken out, or has not come, or reads otherwise by now.
     const isCorrected =
       isGroup(row) &&
-      !isNumbered(row) &&
       now.some((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one));
     const isAnothers = its.before !== undefined || isCorrected;
     return [{ now: undefined, isHers: false, isAnothers, isStill, isNear: isCorrected }];

@@ -1,6 +1,5 @@
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { isAlike } from '@/records/alike';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
@@ -45,9 +44,9 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
   if (!isOk(reply)) return reply;
   const rows = await comparedRows(familyMember, userCode);
   const records = rows.map(({ json }) => (readRecord(json) ?? {}) as Partial<Member>);
-  // One that the server has taken without telling her number is found by her name.
-  const isCompared = ({ id, name, beneficiaryName }: Member) =>
-    records.some((one) => (one.id ? sameId(one.id, id) : isAlike(one.name, name ?? beneficiaryName)));
+  // One whose number the phone does not know may be any of them: both her names may have been put right since.
+  const isCompared = ({ id }: Member) =>
+    records.some((one) => sameId(one.id || id, id) && (!!one.id || sameId(one.familyId, familyMbrId)));
   const found = await Promise.all(
     listOf<Member>(reply).map(async (member): ReturnType<typeof detailsOf> =>
       member.id && isCompared(member) ? detailsOf(member) : { member },
