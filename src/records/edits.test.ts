@@ -73,6 +73,16 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
   expect(overNewest(kind, { list: own }, ['list'], copies)).toEqual({ list: expected });
 });
 
+test('the year of a new child that somebody else has corrected stays, where she corrects another value', () => {
+  const kind = { rows: { children: 'id' } } as unknown as RecordKind;
+  const madeFrom = { day: 1, children: [{ id: 0, year: 2022 }] };
+  const newest = { day: 1, children: [{ id: 7, year: 2023 }] };
+  expect(overNewest(kind, { ...madeFrom, day: 2 }, ['day'], { madeFrom, newest })).toEqual({
+    ...newest,
+    day: 2,
+  });
+});
+
 test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {
   const kind = { rows: { list: 'id' }, keepsRows: ['list'] } as unknown as RecordKind;
   const typed = [{ list: [hers] }];

@@ -6,7 +6,15 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas } from './compare';
-import { fieldsOver, isLeftRow, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
+import {
+  fieldsOver,
+  isLeftRow,
+  rowsOver,
+  telling,
+  twinIn,
+  withNumbersGiven,
+  type InnerRows,
+} from './innerRows';
 import type { AnyRecord, Follows, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
 import { withoutDecision } from './rows';
@@ -217,7 +225,12 @@ export function standingOnBoth(
     const before = rowsIn(then, name);
     const isThere = (row: AnyRecord) => before.some((one) => isLeftAsWas(row, one));
     const changed = rows.then.filter((row) => !isLeftAlone(row) && !isThere(row));
-    return [...before.filter((row) => !twinIn(key, changed, row)), ...changed];
+    // A row that was taken out since, and that she gives back, is new.
+    const given = rows.own.filter((row) => !twinIn(key, rows.then, row));
+    const isBack = (row: AnyRecord) =>
+      !twinIn(key, rows.then, row) &&
+      given.some((one) => twinIn(key, [row], one) ?? isAlike(telling(kind, { ...one, [key]: null }), row));
+    return [...before.filter((row) => !twinIn(key, changed, row) && !isBack(row)), ...changed];
   };
   const changed = changedKeys(kind, typed, seen);
   const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);

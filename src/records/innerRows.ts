@@ -70,8 +70,10 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least =
   const pairs = surely
     ? left.flatMap((row) => free.map((other) => ({ row, other, like: likeness(of, row, other) })))
     : [];
+  // A row that says a single thing, as the year of a child, has nothing left that could agree.
+  const enough = (row: AnyRecord) => Math.min(least, likeness(of, row, row) - 1);
   for (const { row, other, like } of pairs.sort((one, next) => next.like - one.like)) {
-    if (like >= least && !given.has(row) && free.includes(other)) give(row, other);
+    if (like >= enough(row) && !given.has(row) && free.includes(other)) give(row, other);
   }
   return rows.map((row) => given.get(row) ?? row);
 }
