@@ -226,10 +226,11 @@ export function standingOnBoth(
     const isThere = (row: AnyRecord) => before.some((one) => isLeftAsWas(row, one));
     const changed = rows.then.filter((row) => !isLeftAlone(row) && !isThere(row));
     // A row that was taken out since, and that she gives back, is new.
-    const given = rows.own.filter((row) => !twinIn(key, rows.then, row));
-    const isBack = (row: AnyRecord) =>
-      !twinIn(key, rows.then, row) &&
-      given.some((one) => twinIn(key, [row], one) ?? isAlike(telling(kind, { ...one, [key]: null }), row));
+    const isIn = (list: readonly AnyRecord[], row: AnyRecord) =>
+      key !== 'id' || twinIn(key, list, row)
+        ? !!twinIn(key, list, row)
+        : list.some((one) => isAlike(telling(kind, { ...row, id: null }), one));
+    const isBack = (row: AnyRecord) => !isIn(rows.then, row) && isIn(rows.own, row);
     return [...before.filter((row) => !twinIn(key, changed, row) && !isBack(row)), ...changed];
   };
   const changed = changedKeys(kind, typed, seen);

@@ -157,19 +157,27 @@ function candidatesFor(
   return found;
 }
 
+/** In how many answers a listed record agrees with a request. The same Aadhaar number tells more than all others. */
+const agreement = (kind: RecordKind, one: Lost, record: AnyRecord): number =>
+  Object.keys(one.body).filter(
+    (name) => !isNothing(one.body[name]) && saysOf(kind, name, one, record) === 'hers',
+  ).length + (isSamePerson(kind, one, record) ? 1000 : 0);
+
 /** The one among them that it is for certain. What the server is known to have is the one that comes nearest. */
-function matchAmong(
-  found: readonly Candidate[],
-  { isThere, sentAt = 0, doubt }: Lost,
-  { requestedAt, now }: Listing,
-) {
+function matchAmong(kind: RecordKind, found: readonly Candidate[], one: Lost, { requestedAt, now }: Listing) {
+  const { isThere, sentAt = 0, doubt } = one;
   const same = found.filter(({ like }) => like === 'same');
   if (!isThere) return same.length === 1 && same[0]?.isSure ? same[0] : undefined;
   // A list that is older than the request need not hold its record: what only resembles it is another's.
   const isTooEarly = sentAt > requestedAt && sentAt <= now;
   // She was asked about those in doubt, and has found it.
   const alike = isTooEarly ? [] : found.filter(({ like, id }) => like !== 'together' || doubt?.includes(id));
-  return same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined);
+  const sure = same[0] ?? alike.find(({ like }) => like === 'names');
+  if (sure || alike.length < 2) return sure ?? alike[0];
+  const [first, second] = alike
+    .map((each) => ({ each, score: agreement(kind, one, each.record) }))
+    .sort((here, there) => there.score - here.score);
+  return first!.score > second!.score ? first!.each : undefined;
 }
 
 /** Looks for lost records in a list, and says of each what that tells. */
@@ -188,7 +196,7 @@ export function findLost(kind: RecordKind, lost: readonly Lost[], listing: Listi
   }));
   for (const each of [...all].sort((a, b) => rank(b.one) - rank(a.one))) {
     each.found = candidatesFor(kind, each.one, records, listing.held, taken);
-    each.match = matchAmong(each.found, each.one, listing);
+    each.match = matchAmong(kind, each.found, each.one, listing);
     if (each.match) taken.add(each.match.id);
   }
   return all.map(({ match, found }) => ({
