@@ -20,7 +20,7 @@ test.each([1, 2, 8])(
       );
       await desk().demo('records', { kind: 'family', rows: now });
     };
-    await stand({ statusId: 13, approvedLevelId: level });
+    await stand({ statusId: 13, approvedLevelId: level, entryDate: '2026-12-01T10:00:00' });
     const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
     const correct = async (phone: Handset, change: Any) => {
       const { kind, start } = phone.app.samples.family!;

@@ -431,6 +431,10 @@ export function decidedSince(
   const isPastSathi =
     (role === undefined && isAlike(newest.isWorkForOther, true)) ||
     beginsWithBlock(kind.mode?.key, newest.roleId ?? role);
-  const before = stepOf(madeFrom) || (isPastSathi ? 2 : 1);
+  // A save of somebody else has taken back what was decided before it.
+  const isSavedSince =
+    [madeFrom, newest].every(({ entryDate }) => !isNothing(entryDate)) &&
+    !isAlike(madeFrom.entryDate, newest.entryDate);
+  const before = (!isSavedSince && stepOf(madeFrom)) || (isPastSathi ? 2 : 1);
   return stepOf(newest) > before ? 'approved' : undefined;
 }

@@ -253,8 +253,11 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
   const copy = await serverCopyOf(kind, row.rowKey);
   // A list brings the details of a record only while that waits, so what her form read goes by its own age.
   const areOldDetails = !!kind.details && !isRecent(openedAt);
+  // A list that holds some of the records alone may have come without this one.
+  const isLeftOut = !!kind.partial && !!copy && !isRecent(copy.createdAt.getTime());
   const isOldCopy =
     areOldDetails ||
+    isLeftOut ||
     copy?.createdAt.getTime() === 0 ||
     (!!copy && lacksRows(kind, readRecord(copy.json) ?? {}, readRecord(row.madeFrom) ?? {}));
   return renewList(kind, record, row.userCode, { isOldCopy: isOldCopy || isOnPlan(kind, row), openedAt });
@@ -414,7 +417,13 @@ async function layOverNewest(
   const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
   const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
   const question =
-    (await askAboutDecision(trip, kind, row, copies, { typed, changed, isOwn, hers })) ??
+    (await askAboutDecision(trip, kind, row, copies, {
+      typed,
+      changed,
+      isOwn,
+      hers,
+      isOnHers: !!sent && !!theirs?.hasCome,
+    })) ??
     (theirs &&
       (await askAboutEdit(trip, kind, row, `theirs/${theirs.mark}`, {
         message: theirs.isAdded ? addedAlike : overtaken,
@@ -455,10 +464,12 @@ async function askAboutDecision(
     isOwn: boolean;
     /** Her earlier requests, which may have arrived. */
     hers: readonly AnyRecord[];
+    /** All that she has entered had arrived before anybody approved it. */
+    isOnHers: boolean;
   },
 ): Promise<Sent | undefined> {
   const { madeFrom, newest } = copies;
-  const { typed, changed, isOwn, hers } = edit;
+  const { typed, changed, isOwn, hers, isOnHers } = edit;
   // A masked number does not tell.
   const tells = (value: unknown) => !isNothing(value) && !/[*x]{4}/i.test(String(value));
   const isAnothers = (name: string) =>
@@ -485,7 +496,7 @@ async function askAboutDecision(
     const question = `rows/${rows.map((one) => one.id).join()}`;
     return askAboutEdit(trip, kind, row, question, { message: partlyDecided, remark, about });
   }
-  if (decided) {
+  if (decided && !(decided === 'approved' && isOnHers)) {
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });

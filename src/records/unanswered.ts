@@ -213,6 +213,9 @@ export function saysToEdit(
   const [names, from] = news.length > 0 ? [news, madeFrom] : [own, without(madeFrom, [BEGAN])];
   const told = names.filter((name) => !isBack(name));
   const fates = fatesIn(kind, sent, told, { madeFrom: from, newest });
+  // What each save adds, as the next follow-up of a disease, tells only where she has entered nothing else.
+  if (fates.length === 0 && kind.workedOut)
+    fates.push(...fatesIn({ ...kind, workedOut: [] }, sent, told, { madeFrom: from, newest }));
   return fates.length === 0 ? undefined : fates.every(({ isHers }) => isHers) ? 'hers' : 'other';
 }
 
@@ -230,7 +233,7 @@ export function overtakenIn(
   changed: readonly string[],
   copies: Pick<Copies, 'madeFrom' | 'newest'>,
   typed: AnyRecord,
-): { mark: string; isAdded: boolean } | undefined {
+): { hasCome: boolean; mark: string; isAdded: boolean } | undefined {
   const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name));
   const isEntered = enteredIn(kind, sent.body, changed);
   const fates = fatesIn(kind, sent, names, copies, typed);
@@ -238,9 +241,12 @@ export function overtakenIn(
   // come to one total by different counts.
   const tells = tellsIn(kind, sent.body, changed);
   const hasCome = fates.some(({ name, isHers }) => isHers && tells(name));
+  // And none of it has, where another value shows that: then a row that reads nearly as hers is another one.
+  const isMissing =
+    !hasCome && fates.some((fate) => isEntered(fate.name) && !fate.isHers && !fate.isAnothers);
   const theirs = fates.filter(
-    ({ name, isHers, isAnothers, isStill }) =>
-      isEntered(name) && isStill && !isHers && (isAnothers || hasCome),
+    ({ name, isHers, isAnothers, isStill, isNear: isLike }) =>
+      isEntered(name) && isStill && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),
   );
   // What she has changed, and the copy under her request had just so, can only have been corrected since.
   const { over = {}, body } = sent;
@@ -248,6 +254,7 @@ export function overtakenIn(
   const corrected = names.filter(
     (name) =>
       isEntered(name) &&
+      typeof body[name] !== 'object' &&
       [name in there, name in now, !writtenAnew.test(name), !isNameOfId(name, body)].every(Boolean) &&
       isAlike(body[name], there[name]) &&
       isAlike(typed[name], body[name]) &&
@@ -256,6 +263,7 @@ export function overtakenIn(
   const values = [...theirs.map((fate) => fate.now), ...corrected.map((name) => now[name])];
   if (values.length === 0) return undefined;
   return {
+    hasCome,
     mark: markOf({ ...values }),
     isAdded: theirs.length === values.length && theirs.every(({ isNear }) => isNear),
   };

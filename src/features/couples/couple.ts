@@ -225,6 +225,14 @@ export const eligibleCouple = defineKind<Couple>({
       called: text('Has the couple used any means of family planning?'),
     },
     { from: ['isPregnant'], gives: ['isFamilyPlanning', 'ecRegConMethodList'], by: planningLeft },
+    {
+      from: ['ecRegConMethodList'],
+      gives: ['fpInstrumentNameId'],
+      by({ ecRegConMethodList }) {
+        const last = ecRegConMethodList?.at(-1);
+        return last ? { fpInstrumentNameId: last.conMethodId } : {};
+      },
+    },
   ],
   called: ({ femaleName }) => femaleName,
   also: findPregnancies,
