@@ -229,7 +229,7 @@ export const eligibleCouple = defineKind<Couple>({
       from: ['ecRegConMethodList'],
       gives: ['fpInstrumentNameId'],
       by({ ecRegConMethodList }) {
-        const last = ecRegConMethodList?.at(-1);
+        const last = ecRegConMethodList?.findLast(({ isDeleted }) => !isDeleted);
         return last ? { fpInstrumentNameId: last.conMethodId } : {};
       },
     },
