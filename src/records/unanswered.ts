@@ -86,7 +86,14 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
   // A request that only adds rows leaves the earlier ones to the server. What is ticked has no number of its own.
   const addsOnly = (row: unknown) => isGroup(row) && 'id' in row && find(before, row) === undefined;
   const isWhole = sent.length === 0 || !sent.every(addsOnly);
-  const takenOut = isWhole ? before.filter((row) => !sent.some((one) => find([row], one) !== undefined)) : [];
+  // Where the server numbers all rows anew, nothing tells which one is gone.
+  const isRenumbered =
+    now.length > 0 &&
+    before.every((row) => isNumbered(row) && !twinIn(key, now.filter(isGroup), row as AnyRecord));
+  const takenOut =
+    isWhole && !(key === 'id' && isRenumbered)
+      ? before.filter((row) => !sent.some((one) => find([row], one) !== undefined))
+      : [];
   return [
     ...fates,
     ...takenOut.map((row): Fate => {
@@ -176,7 +183,16 @@ function fatesIn(
 /** Tells which values show that a request has arrived: those that she has entered, and the lists in which she has chosen. */
 function tellsIn(kind: RecordKind, body: AnyRecord, changed: readonly string[]) {
   const isEntered = enteredIn(kind, body, changed);
-  return (name: string): boolean => isEntered(name) || (changed.includes(name) && Array.isArray(body[name]));
+  const isWorkedOut = (name: string) =>
+    kind.follows?.some(
+      ({ from, gives, by }) =>
+        by &&
+        gives.includes(name) &&
+        !from.includes(name) &&
+        isAlike((by({ ...body, [name]: [] }) as AnyRecord)[name], body[name]),
+    );
+  return (name: string): boolean =>
+    isEntered(name) || (changed.includes(name) && Array.isArray(body[name]) && !isWorkedOut(name));
 }
 
 /**
