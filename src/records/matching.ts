@@ -70,10 +70,18 @@ const beginsAlike = (...names: unknown[]): boolean => {
   return !!one && one === other;
 };
 
-/** Whether both have the same whole Aadhaar number: hers as she has typed it, before it went out as a cipher. */
-function isSamePerson({ aadhaar = [] }: RecordKind, { json }: Lost, { aadharNo }: AnyRecord): boolean {
+/**
+ * Whether both have the same whole Aadhaar number: hers as she has typed it, before it went out as a cipher. One that comes with
+ * another answer, as a newborn's with its mother, is that of several.
+ */
+function isSamePerson(
+  { aadhaar = [], follows }: RecordKind,
+  { json }: Lost,
+  { aadharNo }: AnyRecord,
+): boolean {
   const typed = readRecord(json ?? null) ?? {};
-  return isAadhaarNumber(aadharNo) && aadhaar.some((name) => isAlike(typed[name], aadharNo));
+  const isOwn = (name: string) => !follows?.some(({ gives, by }) => !by && gives.includes(name));
+  return isAadhaarNumber(aadharNo) && aadhaar.some((name) => isOwn(name) && isAlike(typed[name], aadharNo));
 }
 
 function likeness(kind: RecordKind, request: Lost, record: AnyRecord): Likeness | undefined {
@@ -164,7 +172,13 @@ const agreement = (kind: RecordKind, one: Lost, record: AnyRecord): number =>
   ).length + (isSamePerson(kind, one, record) ? 1000 : 0);
 
 /** The one among them that it is for certain. What the server is known to have is the one that comes nearest. */
-function matchAmong(kind: RecordKind, found: readonly Candidate[], one: Lost, { requestedAt, now }: Listing) {
+function matchAmong(
+  kind: RecordKind,
+  found: readonly Candidate[],
+  one: Lost,
+  { records, requestedAt, now }: Listing,
+  taken: ReadonlySet<number>,
+) {
   const { isThere, sentAt = 0, doubt } = one;
   const same = found.filter(({ like }) => like === 'same');
   if (!isThere) return same.length === 1 && same[0]?.isSure ? same[0] : undefined;
@@ -173,11 +187,20 @@ function matchAmong(kind: RecordKind, found: readonly Candidate[], one: Lost, { 
   // She was asked about those in doubt, and has found it.
   const alike = isTooEarly ? [] : found.filter(({ like, id }) => like !== 'together' || doubt?.includes(id));
   const sure = same[0] ?? alike.find(({ like }) => like === 'names');
-  if (sure || alike.length < 2) return sure ?? alike[0];
-  const [first, second] = alike
-    .map((each) => ({ each, score: agreement(kind, one, each.record) }))
-    .sort((here, there) => there.score - here.score);
-  return first!.score > second!.score ? first!.each : undefined;
+  if (sure || alike.length === 0) return sure;
+  // Taken for another's, a child would be visited in her name: it has to come nearer than any other new record.
+  const isNew = ({ id }: AnyRecord) =>
+    Number(id) > (one.highest ?? Infinity) || !!doubt?.includes(Number(id));
+  const scores = alike.map((each) => ({ each, score: agreement(kind, one, each.record) }));
+  const nearest = scores.sort((here, there) => there.score - here.score)[0]!;
+  const others = records.filter(
+    (record) => record !== nearest.each.record && isNew(record) && !taken.has(Number(record.id)),
+  );
+  // One that the server took earlier is the likelier to be hers.
+  const lead = ({ id }: AnyRecord) => (Number(id) < nearest.each.id ? 8 : 1);
+  return others.every((record) => agreement(kind, one, record) + lead(record) <= nearest.score)
+    ? nearest.each
+    : undefined;
 }
 
 /** Looks for lost records in a list, and says of each what that tells. */
@@ -196,7 +219,7 @@ export function findLost(kind: RecordKind, lost: readonly Lost[], listing: Listi
   }));
   for (const each of [...all].sort((a, b) => rank(b.one) - rank(a.one))) {
     each.found = candidatesFor(kind, each.one, records, listing.held, taken);
-    each.match = matchAmong(kind, each.found, each.one, listing);
+    each.match = matchAmong(kind, each.found, each.one, listing, taken);
     if (each.match) taken.add(each.match.id);
   }
   return all.map(({ match, found }) => ({

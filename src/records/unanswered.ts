@@ -258,11 +258,10 @@ export function overtakenIn(
   const tells = tellsIn(kind, sent.body, changed);
   const hasCome = fates.some(({ name, isHers }) => isHers && tells(name));
   // And none of it has, where another value shows that: then a row that reads nearly as hers is another one.
-  const isMissing =
-    !hasCome && fates.some((fate) => isEntered(fate.name) && !fate.isHers && !fate.isAnothers);
+  const isMissing = !hasCome && fates.some((fate) => tells(fate.name) && !fate.isHers && !fate.isAnothers);
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, isNear: isLike }) =>
-      isEntered(name) && isStill && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),
+      tells(name) && isStill && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),
   );
   // What she has changed, and the copy under her request had just so, can only have been corrected since.
   const { over = {}, body } = sent;
