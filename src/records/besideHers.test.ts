@@ -15,6 +15,10 @@ const profileInTown = {
   theirs: { motherName: 'Phulbasan' },
 } as const;
 
+const withSymptom =
+  (symptomId: number, more = {}) =>
+  ({ pwSymptomList }: Any) => ({ ...more, pwSymptomList: [...(pwSymptomList ?? []), { symptomId }] });
+
 test.each<[string, TwoEdits, Any?]>([
   [
     'the remark on an illness',
@@ -30,6 +34,20 @@ test.each<[string, TwoEdits, Any?]>([
   ],
   ['the number of an insurance policy', { ...profileInTown, hers: { pmjjBy: 'PMJ4711' } }],
   ['the kind of a disability', { ...profileInTown, hers: { isDisability: true, disabilityTypeId: 2 } }],
+  [
+    'a symptom, beside which another was ticked',
+    {
+      sample: 'pregnancy',
+      hers: withSymptom(3, { weightKg: '61' }),
+      theirs: withSymptom(2),
+    },
+    {
+      weightKg: '61',
+      pwSymptomList: expect.arrayContaining(
+        [2, 3].map((symptomId) => expect.objectContaining({ symptomId })),
+      ),
+    },
+  ],
 ])('%s is sent after all, where it never arrived', async (_, edits, kept = edits.hers) => {
   const { before, hers, now, left } = await correctBoth({ ...edits, neverArrives: true });
   expect(hers).toEqual(before);
@@ -59,5 +77,17 @@ test.each([
   });
   expect(states.left).toEqual([]);
   expect(states.theirs).toMatchObject({ mobNo: '9876511111', ...theirs });
+  expect(states.now).toEqual(states.theirs);
+});
+
+test('of what was corrected and approved after it had arrived, she reads that alone', async () => {
+  const states = await correctBoth({
+    sample: 'family',
+    before: { statusId: 13, approvedLevelId: 1 },
+    hers: { mobNo: '9876511111', tolaName: 'Uper' },
+    theirs: { tolaName: 'Upper' },
+    onServer: { approvedLevelId: 2 },
+  });
+  expect(states.left).toEqual([expect.stringContaining('Somebody else has corrected the same')]);
   expect(states.now).toEqual(states.theirs);
 });

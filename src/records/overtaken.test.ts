@@ -17,6 +17,9 @@ const hers = { tolaName: 'Upper', mobNo: '9876511111' };
 const statuses = (...ids: number[]) => ({
   familyRegistrationStatus: ids.map((familyStatusId) => ({ familyStatusId })),
 });
+const symptoms = (symptomId: number) => ({ pwSymptomList: [{ symptomId }] });
+const means = (conMethodId: number) => ({ ecTrackingConMethodList: [{ conMethodId, conMethodDate: null }] });
+const methods = (conMethodId: number) => ({ ecRegConMethodList: [{ conMethodId }] });
 const number = (encrAadharNo: string) => ({ encrAadharNo, aadharNo: null });
 const slides = (count: string) => (values: Any) => ({ counts: { ...values.counts, '2/7': count } });
 
@@ -93,6 +96,39 @@ test.each<[string, string, TwoEdits]>([
     'a tick that she has taken away, and that is back,',
     'familyRegistrationStatus',
     turns('family', statuses(1, 2), { ...statuses(1), ...hers }, statuses(1, 2)),
+  ],
+  [
+    'the only tick of a list, in whose place is a third',
+    'familyRegistrationStatus',
+    turns('family', statuses(1), statuses(4), statuses(5)),
+  ],
+  [
+    'the first tick of a list, in whose place is another',
+    'familyRegistrationStatus',
+    turns('family', statuses(), statuses(4), statuses(5)),
+  ],
+  [
+    'the only symptom of a pregnant woman',
+    'pwSymptomList',
+    turns('pregnancy', symptoms(1), symptoms(2), symptoms(3)),
+  ],
+  [
+    'the only method of a couple',
+    'ecRegConMethodList',
+    {
+      ...turns('couple', { isFamilyPlanning: true, ...methods(3) }, methods(4), methods(5)),
+      which: ({ isPregnant }) => !isPregnant,
+    },
+  ],
+  [
+    'the only method of a visit, beside its day',
+    'ecTrackingConMethodList',
+    turns(
+      'visit to a couple',
+      { visitDate: '2026-12-17', isPregnant: false, isFamilyPlanning: true, ...means(3) },
+      { visitDate: '2026-12-14', ...means(10) },
+      means(11),
+    ),
   ],
   ['an Aadhaar number', 'aadharNo', turns('family', {}, number('234567890123'), number('345678901238'))],
   [
