@@ -169,7 +169,7 @@ function fatesIn(
     return writtenAnew.test(name) && !numbers.includes(name) ? fates.filter(({ isHers }) => isHers) : fates;
   };
   return names
-    .filter((name) => (name in now || name in over) && !isNameOfId(name, sent.body))
+    .filter((name) => name in now && !isNameOfId(name, sent.body))
     .flatMap((name) => {
       const { body, outgoing } = sent;
       if (!outgoing) return fatesUnder(name, body);
