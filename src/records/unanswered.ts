@@ -23,7 +23,6 @@ interface Turns {
 
 /** What became of a value that she had changed. */
 interface Fate {
-  before?: unknown;
   now: unknown;
   isHers: boolean;
   /** It is neither hers nor as before. */
@@ -124,7 +123,7 @@ function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
   const isHers = isAlike(sent, now);
   // A server may write "no" as a blank: then the list does not tell which of them it has.
   if (isHers && isAnsweredInOne(sent, now)) return [];
-  return [{ before, now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
+  return [{ now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
 }
 
 /** A request of an edit, and the text of its row at the time, where that is known. */

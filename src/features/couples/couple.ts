@@ -146,6 +146,14 @@ declare module '@/server/requests' {
   }
 }
 
+/** The record also holds which of its methods was chosen last. */
+export function lastMethod({
+  ecRegConMethodList,
+}: Pick<Couple, 'ecRegConMethodList'>): Partial<Pick<Couple, 'fpInstrumentNameId'>> {
+  const last = ecRegConMethodList?.findLast(({ isDeleted }) => !isDeleted);
+  return last ? { fpInstrumentNameId: last.conMethodId } : {};
+}
+
 export const eligibleCouple = defineKind<Couple>({
   title: text('Eligible Couple'),
   entity: 'EligibleCoupleRegistration',
@@ -225,14 +233,7 @@ export const eligibleCouple = defineKind<Couple>({
       called: text('Has the couple used any means of family planning?'),
     },
     { from: ['isPregnant'], gives: ['isFamilyPlanning', 'ecRegConMethodList'], by: planningLeft },
-    {
-      from: ['ecRegConMethodList'],
-      gives: ['fpInstrumentNameId'],
-      by({ ecRegConMethodList }) {
-        const last = ecRegConMethodList?.findLast(({ isDeleted }) => !isDeleted);
-        return last ? { fpInstrumentNameId: last.conMethodId } : {};
-      },
-    },
+    { from: ['ecRegConMethodList'], gives: ['fpInstrumentNameId'], by: lastMethod },
   ],
   called: ({ femaleName }) => femaleName,
   also: findPregnancies,

@@ -11,7 +11,7 @@ import { usePickList } from '@/state/pickLists';
 import { familyChoice, useFamilies, type FamilyItem } from '../families/familyChoice';
 
 import { childBirthYears } from './childBirths';
-import { ageOf, headAsHusband, type Couple } from './couple';
+import { ageOf, headAsHusband, lastMethod, type Couple } from './couple';
 import { pregnancyQuestion } from './pregnancyQuestion';
 
 /** What the screen hands to the form beside the record. */
@@ -151,10 +151,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       idKey: 'conMethodId',
       entry: { id: 0, ecId: 0 },
       removedKey: 'isDeleted',
-      onChange({ values, set }) {
-        const last = values.ecRegConMethodList.findLast(({ isDeleted }) => !isDeleted);
-        if (last) set({ fpInstrumentNameId: last.conMethodId });
-      },
+      onChange: ({ values, set }) => set(lastMethod(values)),
     },
     {
       kind: 'shown',
