@@ -293,10 +293,10 @@ story('the block corrects a Korvel Sathi, also without network, and decides afte
   await block.press('Korvel Management Profile');
   await block.press('Korvel Sathi List');
   const edit = async () => {
-    await block.page
-      .getByRole('button', { name: block.say('Edit'), exact: true })
-      .first()
-      .click();
+    const buttons = block.page.getByRole('button', { name: block.say('Edit'), exact: true });
+    // The first is hers once both can be corrected: after a save, only the list tells that of her.
+    await buttons.nth(1).waitFor();
+    await buttons.first().click();
     await block.press('Personal Details');
   };
   await block.see('Pushpa Thakur');

@@ -9,6 +9,7 @@ import { isAt } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
+import { refreshList } from '@/records/lists';
 import { useHeldRecords } from '@/records/useRecords';
 import { storedWorkers } from '@/records/workers';
 import { goToStart, openScreen, type ScreenProps } from '@/routes';
@@ -92,6 +93,11 @@ function useKorvelSathis() {
     [],
   );
   useFocusEffect(refresh);
+  // The answer to a save does not tell the level of a profile, and the app may have ended before the list came that does.
+  const isUntold = !!held?.some((one) => isSathi(one) && one.userCode !== own && !one.approvedLevelId);
+  useEffect(() => {
+    if (isUntold && isOnline) void refreshList(korvelProfile);
+  }, [isUntold, isOnline]);
   const records = useMemo(
     () =>
       (held ?? [])
