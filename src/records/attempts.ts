@@ -41,6 +41,8 @@ interface New extends Requests {
   made: LastRequest & { highest?: number };
   /** The ids of listed records that could be this one. */
   doubt?: readonly number[];
+  /** What she has corrected since in listed records, under their ids: one of them may be this one. */
+  corrected?: Readonly<Record<number, { at: number; values: AnyRecord }>>;
 }
 
 interface Edit extends Requests {
@@ -263,7 +265,7 @@ export async function findUnanswered(
     // Its answer will tell more than the list, and may come at any moment.
     if (onTheWay.has(rowName(kind, row.rowKey))) continue;
     if (match) {
-      await settleAs(kind, row, note.made.json, match);
+      await settleAs(kind, row, note, match);
       found.push({ record: { ...note.made.body, ...match }, isNews: note.state !== 'accepted' });
     } else if (await holds(row)) await noteDoubt(kind, row, note, doubt);
   }
@@ -279,13 +281,33 @@ async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, d
   await noteAttempt(kind, row.rowKey, JSON.stringify(now), row.attempt);
 }
 
-const settleAs = (kind: RecordKind, row: RecordRow, sentJson: string, record: AnyRecord) =>
-  settleSentRow(kind, row.rowKey, {
-    sentJson,
+function settleAs(kind: RecordKind, row: RecordRow, { made, corrected }: AttemptOfNew, record: AnyRecord) {
+  const serverId = Number(record.id);
+  const { at = 0, values } = corrected?.[serverId] ?? {};
+  return settleSentRow(kind, row.rowKey, {
+    sentJson: made.json,
     values: rowOf(kind, record, row.userCode),
-    serverId: Number(record.id),
+    serverId,
     isFound: true,
+    corrected: at > row.createdAt.getTime() ? values : undefined,
   });
+}
+
+/**
+ * Notes what she corrects in a listed record, with all new ones that wait for an answer: should one of them be the same,
+ * an older correction that waits there must not go last.
+ */
+export async function noteCorrected(kind: RecordKind, worker: string, id: number, values: AnyRecord) {
+  for (const row of await unansweredRows(kind, worker)) {
+    const note = attemptOfNew(row);
+    if (!note) continue;
+    const all = { ...note.corrected?.[id]?.values, ...values };
+    await keep(kind, row.rowKey, {
+      ...note,
+      corrected: { ...note.corrected, [id]: { at: Date.now(), values: all } },
+    });
+  }
+}
 
 const doubtful = text(
   'The connection broke while this record was sent. It may be in your list already: please check.',

@@ -145,7 +145,7 @@ export const isLeftRow = (
 ): boolean => [before, twinIn(of.key, began, row)].some((one) => !!one && isLeftAsWas(telling(of, row), one));
 
 function overNumbered(
-  { key, workedOut = [], own, then, now, typed, began = [], arrived = [] }: InnerRows,
+  { key, workedOut = [], own, then, now, typed, began = [], arrived = [], waits }: InnerRows,
   keeps: boolean,
 ): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
@@ -163,8 +163,13 @@ function overNumbered(
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
   const firstSent = (row: AnyRecord) => typed.flatMap<AnyRecord>((rows) => find(rows, row) ?? [])[0];
+  // Only a request that has arrived leaves rows without a number in what she began from. What stands there no more was taken out.
+  const unnumbered = waits ? [] : then.filter((row) => !isNumbered(key)(row));
+  const wasThere = (row: AnyRecord) =>
+    !isNumbered(key)(row) && unnumbered.some((one) => isLeftAsWas(telling({ workedOut }, row), one));
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
+    if (wasThere(row)) return [];
     if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
     // A row that came after she began: her first request tells how it was. Where the server did not number it, it may not
     // have been there.

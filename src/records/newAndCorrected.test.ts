@@ -118,3 +118,81 @@ test('a new couple that she has found in her list is taken for hers, and its pre
   );
   expect(await pregnancies()).toBe(before + 1);
 });
+
+test.each(['asked', 'not yet asked'])(
+  'what she corrects last in her list stands, where an older correction waits and she is %s about it',
+  async (when) => {
+    const hers = await new Handset(worker).start();
+    const theirs = await new Handset('51000001', worker).start();
+    const { kind, start, typed } = hers.app.samples.family!;
+    const known = (await there('family')).map(({ id }) => id);
+    const listed = async () => (await there('family')).find(({ id }) => !known.includes(id));
+    const correct = async (phone: Handset, key: number, changes: Any) =>
+      (await phone.open(phone.app.samples.family!.kind, start, await phone.find('family', key))).press(
+        changes,
+      );
+
+    breakLine();
+    await (await hers.open(kind, start)).press({ ...(await typed({} as never)), tolaName: 'First' });
+    mendLine();
+    hers.connected(false);
+    const rowKey = (await hers.waiting())[0]!.row.rowKey;
+    await correct(hers, rowKey, { tolaName: 'Upper', mobNo: '9876501111' });
+    later(anHour);
+    const { id } = await listed();
+    await theirs.refresh('family');
+    await correct(theirs, id, { name: 'Rameshwar', mobNo: '9876509999' });
+    later(anHour);
+    hers.connected(true);
+    if (when === 'asked') await hers.upload();
+    else await hers.refresh('family');
+    expect(await correct(hers, id, { tolaName: 'Lower' })).toMatchObject({ state: 'sent' });
+    await hers.app.confirmArrived(kind, rowKey, worker);
+    later(anHour);
+    await hers.upload();
+    expect(await hers.waiting()).toEqual([]);
+    // Of the mobile number, which she has not corrected there, hers went last.
+    expect(await listed()).toMatchObject({ name: 'Rameshwar', tolaName: 'Lower', mobNo: '9876501111' });
+  },
+);
+
+test('an illness that somebody has taken out of a new survey stays out, where she has added another without a network', async () => {
+  const hers = await new Handset(worker).start();
+  const theirs = await new Handset('51000001', worker).start();
+  await hers.refresh('family', 'familyMember');
+  const { kind, start, typed } = hers.app.samples.survey!;
+  const known = (await there('homeSurvey')).map(({ id }) => id);
+  const survey = async () => (await there('homeSurvey')).find(({ id }) => !known.includes(id));
+  const member = async () => (await hers.list('familyMember'))[0];
+  const withIllness = (diseaseId: number) => (values: Any) => ({
+    homeSurveyDiseaseList: [
+      ...values.homeSurveyDiseaseList,
+      { ...values.homeSurveyDiseaseList[0], id: undefined, diseaseId },
+    ],
+  });
+  const illnesses = async () => (await survey()).homeSurveyDiseaseList.map(({ diseaseId }: Any) => diseaseId);
+
+  const entered: Any = await typed({ waiting: member, sent: member });
+  breakLine();
+  await (await hers.open(kind, start)).press({ ...entered, ...withIllness(2)(entered) });
+  mendLine();
+  hers.connected(false);
+  const rowKey = (await hers.waiting())[0]!.row.rowKey;
+  const again = await hers.open(kind, start, await hers.find('homeSurvey', rowKey));
+  expect(await again.press(withIllness(3))).toMatchObject({ state: 'kept' });
+  later(anHour);
+  await theirs.refresh('homeSurvey');
+  const own = theirs.app.samples.survey!;
+  const edit = await theirs.open(own.kind, own.start, await theirs.find('homeSurvey', (await survey()).id));
+  const first = ({ homeSurveyDiseaseList: [one] }: Any) => ({ homeSurveyDiseaseList: [one] });
+  expect(await edit.press(first)).toMatchObject({ state: 'sent' });
+  expect(await illnesses()).toEqual([1]);
+  later(anHour);
+  hers.connected(true);
+  await hers.upload();
+  await hers.app.confirmArrived(kind, rowKey, worker);
+  later(anHour);
+  await hers.upload();
+  expect(await hers.waiting()).toEqual([]);
+  expect(await illnesses()).toEqual([1, 3]);
+});

@@ -5,7 +5,10 @@ import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 
-test('both children are there, as she was told, once she has sent hers again', async () => {
+test.each([
+  ['both children are there', 'both are there', {}],
+  ['both children are there beside a corrected hamlet', 'may then be there twice', { tolaName: 'Upper' }],
+])('%s, as she was told, once she has sent hers again', async (_, told, also) => {
   const worker = '61000001';
   const hers = await new Handset(worker).start();
   const { kind, start } = hers.app.samples['deworming day']!;
@@ -20,14 +23,17 @@ test('both children are there, as she was told, once she has sent hers again', a
   breakLine();
   await form.press(({ nddDetatils }: Any) => ({
     nddDetatils: [...nddDetatils, { ...munna, motherName: 'Rita' }],
+    ...also,
   }));
   mendLine();
   expect(await children()).toEqual([...before, 'Rita']);
   later(660_000);
   const rows = await there('ndd');
-  rows.find((one) => one.id === id).nddDetails.at(-1).motherName = 'Sita';
+  const day = rows.find((one) => one.id === id);
+  day.nddDetails.at(-1).motherName = 'Sita';
+  if ('tolaName' in also) day.tolaName = 'Lower';
   await desk().demo('records', { kind: 'ndd', rows });
-  expect((await hers.upload()).left).toEqual([expect.stringContaining('both are there')]);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining(told)]);
   const [{ row }] = (await hers.waiting()) as Any;
   await hers.app.sendAgain(kind, row.rowKey, worker);
   later();

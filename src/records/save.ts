@@ -1,9 +1,10 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
+  isPhoneKey,
   keepUnsentRow,
   refuseRow,
   serverIdOf,
@@ -20,12 +21,13 @@ import {
   foundAnother,
   mayHaveArrived,
   noteAnswered,
+  noteCorrected,
   noteFound,
   questionAbout,
   sendAgain,
 } from './attempts';
 import { echoOf } from './compare';
-import { overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
+import { changedKeys, overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -134,7 +136,7 @@ async function save<Rec extends object>(
   const whose = { worker: before?.userCode ?? worker, user };
   const ownerName = nameOfOwner(whose, acts);
   const openedAt = editor?.openedAt ?? Date.now();
-  const { rowKey, json } = await keepTyped(kind, typed, {
+  const { rowKey, json, madeFrom } = await keepTyped(kind, typed, {
     opened,
     openedAt,
     begun: editor?.kept ?? editor?.begun,
@@ -143,7 +145,12 @@ async function save<Rec extends object>(
     whose,
     ownerName,
   });
-  const one = { ...readRecord(json), rowKey };
+  const one: AnyRecord & { rowKey: number } = { ...readRecord(json), rowKey };
+  if (madeFrom && !isPhoneKey(rowKey)) {
+    const changed = changedKeys(kind, one, readRecord(madeFrom) ?? {});
+    const values = changed.filter((name) => !one[name] || typeof one[name] !== 'object');
+    await noteCorrected(kind, whose.worker, rowKey, withOnly(one, values));
+  }
   // What waits has a note of its own, which also tells of its requests.
   if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   if (editor) editor.kept = typed;

@@ -426,7 +426,8 @@ async function layOverNewest(
     })) ??
     (theirs &&
       (await askAboutEdit(trip, kind, row, `theirs/${theirs.mark}`, {
-        message: theirs.isAdded ? addedAlike : overtaken,
+        message: theirs.isAlone ? addedAlike : overtaken,
+        hint: theirs.isAdded && !theirs.isAlone ? addedTwice : undefined,
       }))) ??
     (called.length > 0
       ? await askAboutEdit(trip, kind, row, `above/${called.join()}/${answers}`, {
@@ -446,7 +447,9 @@ async function askAboutOther(
   newest: AnyRecord,
 ): Promise<Sent | undefined> {
   if (!kind.isFilledIn?.(newest)) return undefined;
-  const hint = mayHaveArrived(row) ? maybeHers : undefined;
+  const last = attemptOfNew(row)?.made ?? attemptOfEdit(row).sent;
+  const maybe = last?.json === row.json ? maybeHers : maybeHersBefore;
+  const hint = mayHaveArrived(row) ? maybe : undefined;
   const reason = { message: kind.filledInMeanwhile, remark: rejectRemark(newest) || undefined, hint };
   return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}/${markOf(newest)}`, reason);
 }
@@ -600,6 +603,9 @@ const since = {
 const maybeHers = text(
   'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data".',
 );
+const maybeHersBefore = text(
+  'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data". That also deletes what you have changed since you first sent it: enter that in your list once more.',
+);
 const partlyDecided = text(
   'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. The rest of your change can still be sent.',
 );
@@ -615,6 +621,7 @@ const listFails = text(
 const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
 );
+const addedTwice = text('What you have added may then be there twice: please look.');
 const addedAlike = text(
   'Somebody else has entered nearly the same as you since your change went out, or corrected yours. If you send it again, both are there.',
 );

@@ -240,7 +240,7 @@ export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>
 
 /**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
- * nothing where nobody has. `isAdded`: all that is there is a row that reads nearly as a new one of hers.
+ * nothing where nobody has. `isAdded`: there is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
  */
 export function overtakenIn(
   kind: RecordKind,
@@ -248,7 +248,7 @@ export function overtakenIn(
   changed: readonly string[],
   copies: Pick<Copies, 'madeFrom' | 'newest'>,
   typed: AnyRecord,
-): { hasCome: boolean; mark: string; isAdded: boolean } | undefined {
+): { hasCome: boolean; mark: string; isAdded: boolean; isAlone: boolean } | undefined {
   const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name));
   const isEntered = enteredIn(kind, sent.body, changed);
   const fates = fatesIn(kind, sent, names, copies, typed);
@@ -279,6 +279,7 @@ export function overtakenIn(
   return {
     hasCome,
     mark: markOf({ ...values }),
-    isAdded: theirs.length === values.length && theirs.every(({ isNear }) => isNear),
+    isAdded: theirs.some(({ isNear }) => isNear),
+    isAlone: theirs.length === values.length && theirs.every(({ isNear }) => isNear),
   };
 }

@@ -225,10 +225,12 @@ export const keepUnsentRow = (
     return toRecordRows(entity, [row])[0]!;
   });
 
-/** Gives a json document the id that the server gave its record. */
-function withId(json: SqlValue | undefined, id: number | null | undefined): SqlValue {
+/** Gives a json document the id that the server gave its record, and what has been `corrected` there. */
+function withId(json: SqlValue | undefined, id: number | null | undefined, corrected?: object): SqlValue {
   const record: unknown = id ? JSON.parse(String(json)) : undefined;
-  return record !== null && typeof record === 'object' ? JSON.stringify({ ...record, id }) : (json ?? null);
+  return record !== null && typeof record === 'object'
+    ? JSON.stringify({ ...record, ...corrected, id })
+    : (json ?? null);
 }
 
 /**
@@ -243,6 +245,7 @@ export const settleSentRow = (
     values,
     serverId,
     isFound = false,
+    corrected,
     asAccepted = (note) => note,
   }: {
     sentJson: string;
@@ -250,6 +253,8 @@ export const settleSentRow = (
     serverId?: number | null;
     /** A list has told its number. An edit that was begun before that goes on standing on what its form showed. */
     isFound?: boolean;
+    /** What she has corrected in the listed record since she last changed this row. */
+    corrected?: object;
     /** Changes the note of its request, where the reply has not told the new id. */
     asAccepted?: (note: string) => string;
   },
@@ -282,7 +287,7 @@ export const settleSentRow = (
     const edited = isUnsent(row) && row.json !== sentJson;
     const edit = {
       ...row,
-      json: withId(row.json, serverId),
+      json: withId(row.json, serverId, corrected),
       madeFrom: (isFound && row.madeFrom) || sentJson,
       copied: null,
       refusal: null,
