@@ -5,6 +5,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { marked } from '@/forms/check';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
@@ -114,11 +115,15 @@ const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): re
  * A child of the same year that two people have each entered is one, unless they have counted a girl and a boy: then it has a
  * twin, whose birth would be missing.
  */
-function withTwins(laid: Couple, newest: Couple, [madeFrom]: readonly Couple[]): Couple {
+function withTwins(laid: Couple, newest: Couple, [madeFrom, ...sent]: readonly Couple[]): Couple {
   const missingIn = (couple: Couple) => Number(couple.survivingChild) - childrenOf(couple).length;
   if (!madeFrom || missingIn(madeFrom) !== 0 || missingIn(newest) !== 0) return laid;
+  // A request of hers that went unanswered may have brought the child.
+  const hers = sent.flatMap(childrenOf);
   const theirs = childrenOf(newest).filter(
-    (child) => !childrenOf(madeFrom).some(({ id }) => id === child.id),
+    (child) =>
+      !childrenOf(madeFrom).some(({ id }) => id === child.id) &&
+      !hers.some(({ childDob }) => isAlike(childDob, child.childDob)),
   );
   if (theirs.length === 0 || theirs.length !== missingIn(laid)) return laid;
   const twins = theirs.map(({ childDob }) => ({ childDob }));
