@@ -41,8 +41,8 @@ interface New extends Requests {
   made: LastRequest & { highest?: number };
   /** The ids of listed records that could be this one. */
   doubt?: readonly number[];
-  /** What she has corrected since in listed records, under their ids: one of them may be this one. */
-  corrected?: Readonly<Record<number, { at: number; values: AnyRecord }>>;
+  /** What she has corrected in listed records since she did here, under their ids: one of them may be this one. */
+  corrected?: Readonly<Record<number, readonly string[]>>;
 }
 
 interface Edit extends Requests {
@@ -281,31 +281,33 @@ async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, d
   await noteAttempt(kind, row.rowKey, JSON.stringify(now), row.attempt);
 }
 
-function settleAs(kind: RecordKind, row: RecordRow, { made, corrected }: AttemptOfNew, record: AnyRecord) {
-  const serverId = Number(record.id);
-  const { at = 0, values } = corrected?.[serverId] ?? {};
-  return settleSentRow(kind, row.rowKey, {
+const settleAs = (kind: RecordKind, row: RecordRow, { made, corrected }: AttemptOfNew, record: AnyRecord) =>
+  settleSentRow(kind, row.rowKey, {
     sentJson: made.json,
     values: rowOf(kind, record, row.userCode),
-    serverId,
+    serverId: Number(record.id),
     isFound: true,
-    corrected: at > row.createdAt.getTime() ? values : undefined,
+    corrected: corrected?.[Number(record.id)],
   });
-}
 
 /**
- * Notes what she corrects in a listed record, with all new ones that wait for an answer: should one of them be the same,
- * an older correction that waits there must not go last.
+ * Notes what she has corrected in a record, with all new ones that wait for an answer: should one of them be the same, an older
+ * correction that waits there must not go last. Without `names`, her correction was dropped.
  */
-export async function noteCorrected(kind: RecordKind, worker: string, id: number, values: AnyRecord) {
-  for (const row of await unansweredRows(kind, worker)) {
+export async function noteCorrected(
+  kind: RecordKind,
+  { rowKey, userCode }: RecordRow,
+  names?: readonly string[],
+): Promise<void> {
+  for (const row of await unansweredRows(kind, userCode)) {
     const note = attemptOfNew(row);
     if (!note) continue;
-    const all = { ...note.corrected?.[id]?.values, ...values };
-    await keep(kind, row.rowKey, {
-      ...note,
-      corrected: { ...note.corrected, [id]: { at: Date.now(), values: all } },
-    });
+    const { corrected = {} } = note;
+    const now =
+      row.rowKey === rowKey
+        ? Object.entries(corrected).map(([id, all]) => [id, all.filter((name) => !names?.includes(name))])
+        : [...Object.entries(corrected), [rowKey, names && [...(corrected[rowKey] ?? []), ...names]]];
+    await keep(kind, row.rowKey, { ...note, corrected: Object.fromEntries(now) });
   }
 }
 

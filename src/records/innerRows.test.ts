@@ -1,6 +1,7 @@
 // Rows inside a record, over a line on which answers get lost.
 import { testPhone } from '../../testing/testPhone';
 
+import { rowsOver } from './innerRows';
 import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
@@ -74,4 +75,19 @@ test('a child that waits with its couple stays, where she adds another to the co
   expect(children.map(({ childDob }) => childDob)).toEqual(
     expect.arrayContaining(['2021-01-02', '2023-03-04']),
   );
+});
+
+test('an illness that somebody has taken out stays out, where she takes out the other one before a list has told their numbers', () => {
+  const row = (id: number, diseaseId: number, isFacVisited = false) => ({ id, diseaseId, isFacVisited });
+  const now = [row(2, 17, true)];
+  expect(
+    rowsOver({
+      key: 'id',
+      own: [row(0, 14)],
+      then: [row(0, 14), row(0, 17)],
+      now,
+      typed: [],
+      hasCome: false,
+    }),
+  ).toEqual([]);
 });

@@ -50,8 +50,8 @@ const likeness = (of: Telling, row: AnyRecord, other: AnyRecord): number =>
 
 /**
  * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
- * the rest get the numbers that are left: each that of the row which comes nearest, and agrees with it in at `least` so many
- * fields.
+ * the rest get the numbers that are left: each that of the row which comes nearest, and agrees with it in at `least` this share
+ * of its fields.
  */
 function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least = 0): Rows {
   const { key } = of;
@@ -71,7 +71,7 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least =
     ? left.flatMap((row) => free.map((other) => ({ row, other, like: likeness(of, row, other) })))
     : [];
   // A row that says a single thing, as the year of a child, has nothing left that could agree.
-  const enough = (row: AnyRecord) => Math.min(least, likeness(of, row, row) - 1);
+  const enough = (row: AnyRecord) => Math.min(least * likeness(of, row, row), likeness(of, row, row) - 1);
   for (const { row, other, like } of pairs.sort((one, next) => next.like - one.like)) {
     if (like >= enough(row) && !given.has(row) && free.includes(other)) give(row, other);
   }
@@ -81,6 +81,16 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least =
 const byNumber = (key: string, rows: Rows) =>
   [...rows].sort((one, other) => Number(one[key]) - Number(other[key]));
 
+/**
+ * Tells the rows that others have taken out. Only a request that has arrived leaves rows without a number in what she began
+ * from: what stands there no more gets none.
+ */
+const wereThere = (of: Telling & Pick<InnerRows, 'waits'>, then: Rows) => {
+  const gone = of.waits ? [] : then.filter((row) => !isNumbered(of.key)(row));
+  return (row: AnyRecord) =>
+    !isNumbered(of.key)(row) && gone.some((one) => isLeftAsWas(telling(of, row), one));
+};
+
 /** Gives rows that arrived without an answer the numbers that they have on the server. */
 export function withNumbersGiven(rows: InnerRows): InnerRows {
   const { key, own, then, now, typed, hasCome } = rows;
@@ -88,7 +98,7 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
   // The server has accepted the record that she opened, so its rows are there, unless somebody took them out: then what is
   // left there may be another's.
-  const began = numbered(rows, then, listed.filter(isNew), true, 1);
+  const began = numbered(rows, then, listed.filter(isNew), true, 1 / 2);
   const others = listed.filter((row) => !twinIn(key, began, row));
   // Each request had the rows of the one before, as she had corrected them by then.
   let known = began;
@@ -102,7 +112,14 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   );
   // What two people have entered alike is one: both have heard of the same newborn.
   const mine = numbered(rows, numbered(rows, own, known.filter(isNew), true), others, false);
-  return { ...rows, then: began, typed: sent, arrived, own: mine };
+  const isGone = wereThere(rows, began);
+  return {
+    ...rows,
+    then: began,
+    typed: sent,
+    arrived,
+    own: mine.map((row, place) => (isGone(own[place]!) ? own[place]! : row)),
+  };
 }
 
 /** Her new row with the ids of the one that somebody else has added under the same key: they are one row. */
@@ -163,10 +180,7 @@ function overNumbered(
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
   const firstSent = (row: AnyRecord) => typed.flatMap<AnyRecord>((rows) => find(rows, row) ?? [])[0];
-  // Only a request that has arrived leaves rows without a number in what she began from. What stands there no more was taken out.
-  const unnumbered = waits ? [] : then.filter((row) => !isNumbered(key)(row));
-  const wasThere = (row: AnyRecord) =>
-    !isNumbered(key)(row) && unnumbered.some((one) => isLeftAsWas(telling({ workedOut }, row), one));
+  const wasThere = wereThere({ key, workedOut, waits }, then);
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
     if (wasThere(row)) return [];

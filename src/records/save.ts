@@ -1,10 +1,9 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { without, withOnly } from '@/base/values';
+import { without } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
-  isPhoneKey,
   keepUnsentRow,
   refuseRow,
   serverIdOf,
@@ -136,21 +135,26 @@ async function save<Rec extends object>(
   const whose = { worker: before?.userCode ?? worker, user };
   const ownerName = nameOfOwner(whose, acts);
   const openedAt = editor?.openedAt ?? Date.now();
-  const { rowKey, json, madeFrom } = await keepTyped(kind, typed, {
+  const row = await keepTyped(kind, typed, {
     opened,
     openedAt,
-    begun: editor?.kept ?? editor?.begun,
+    begun: editor?.begun,
+    kept: editor?.kept,
     before,
     isAtOnce,
     whose,
     ownerName,
   });
-  const one: AnyRecord & { rowKey: number } = { ...readRecord(json), rowKey };
-  if (madeFrom && !isPhoneKey(rowKey)) {
-    const changed = changedKeys(kind, one, readRecord(madeFrom) ?? {});
-    const values = changed.filter((name) => !one[name] || typeof one[name] !== 'object');
-    await noteCorrected(kind, whose.worker, rowKey, withOnly(one, values));
-  }
+  const { rowKey, json } = row;
+  const record = readRecord(json) ?? {};
+  const one = { ...record, rowKey };
+  const was = readRecord(before?.sync_status === 0 ? before.json : row.madeFrom);
+  const changed = was ? changedKeys(kind, record, was) : [];
+  await noteCorrected(
+    kind,
+    row,
+    changed.filter((name) => record[name] === null || typeof record[name] !== 'object'),
+  );
   // What waits has a note of its own, which also tells of its requests.
   if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   if (editor) editor.kept = typed;
@@ -197,6 +201,7 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
+  if (now) await noteCorrected(kind, row);
   if (now && editor) editor.kept = undefined;
   // Her next press answers what she was asked, and no other question.
   if (editor && now) editor.asked = attemptOfEdit(now).asked;
@@ -217,6 +222,8 @@ interface Typing {
   openedAt: number;
   /** The values with which her form began, where that is known. */
   begun?: object;
+  /** What the row that waits has last got from it. */
+  kept?: object;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
   isAtOnce: boolean;
@@ -260,7 +267,7 @@ function tryTo<Value>(make: () => Value): Value | undefined {
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, openedAt, begun, before, isAtOnce, whose, ownerName }: Typing,
+  { opened, openedAt, begun: first, kept, before, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
@@ -271,7 +278,9 @@ async function keepTyped<Rec extends object>(
       withGivenNumbers(withoutMarks<AnyRecord>(record as AnyRecord), before?.json) as Rec,
       whose,
     ) as AnyRecord;
-  const began = begun && tryTo(() => requestFrom({ ...listed, ...begun }));
+  const begun = kept ?? first;
+  const requestAt = (values?: object) => values && tryTo(() => requestFrom({ ...listed, ...values }));
+  const began = requestAt(begun);
   // In what the server has planned that is hers, too, as the day and the number of a meeting.
   const withHers = (record: AnyRecord) =>
     withBegan(record, opened && isPlan(kind, opened) ? undefined : began);
@@ -298,7 +307,7 @@ async function keepTyped<Rec extends object>(
   const then = !isEdit
     ? undefined
     : waits
-      ? standingOnBoth(kind, waits.madeFrom, shown, typedRequest)
+      ? standingOnBoth(kind, waits.madeFrom, kept ? withBegan(shown, requestAt(first)) : shown, typedRequest)
       : (waitsFrom ?? withHers(opens));
   const isLeft = (name: string) => !(name in listed) || isLeftAsWas(json[name], listed[name]);
   const isAsOpened = opened?.sync_status === 0 && isOpenSince && Object.keys(json).every(isLeft);

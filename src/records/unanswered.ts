@@ -206,12 +206,19 @@ export function saysToEdit(
   sent?: Sent,
 ): Says | 'unchanged' {
   // What others had changed before the request, or an earlier one of hers had brought, tells nothing of this one.
-  const [then, now] = [echoOf(kind, sent?.over ?? madeFrom), echoOf(kind, newest)];
+  const under = sent?.over ?? madeFrom;
+  const [then, now] = [echoOf(kind, under), echoOf(kind, newest)];
   const request = sent?.body ?? body;
+  // Each save makes another cipher of the same number.
+  const isSameNumber = (name: string) =>
+    !!kind.aadhaar?.includes(name) &&
+    isAadhaarNumber(under.aadharNo) &&
+    isAlike(readRecord(sent?.json ?? null)?.[name], under.aadharNo);
   const own = Object.keys(request).filter(
     (name) =>
       !isFixed(kind, name) &&
       !ofServer.test(name) &&
+      !isSameNumber(name) &&
       (changed.includes(name) || !isAsItWas(request[name], then[name])),
   );
   if (!sent) {
@@ -256,8 +263,13 @@ export function overtakenIn(
   // come to one total by different counts.
   const tells = tellsIn(kind, sent.body, changed);
   const hasCome = fates.some(({ name, isHers }) => isHers && tells(name));
-  // And none of it has, where another value shows that: then a row that reads nearly as hers is another one.
-  const isMissing = !hasCome && fates.some((fate) => tells(fate.name) && !fate.isHers && !fate.isAnothers);
+  // And none of it has, where another value still reads as before: then a row that reads nearly as hers is another one. That a
+  // row is not there does not show it: somebody may have taken it out.
+  const isMissing =
+    !hasCome &&
+    fates.some(
+      ({ name, now, isHers, isAnothers }) => tells(name) && now !== undefined && !isHers && !isAnothers,
+    );
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, isNear: isLike }) =>
       tells(name) && isStill && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),

@@ -225,11 +225,11 @@ export const keepUnsentRow = (
     return toRecordRows(entity, [row])[0]!;
   });
 
-/** Gives a json document the id that the server gave its record, and what has been `corrected` there. */
-function withId(json: SqlValue | undefined, id: number | null | undefined, corrected?: object): SqlValue {
+/** Gives a json document the id that the server gave its record, and `sent` values in place of its own. */
+function withId(json: SqlValue | undefined, id: number | null | undefined, sent?: object): SqlValue {
   const record: unknown = id ? JSON.parse(String(json)) : undefined;
   return record !== null && typeof record === 'object'
-    ? JSON.stringify({ ...record, ...corrected, id })
+    ? JSON.stringify({ ...record, ...sent, id })
     : (json ?? null);
 }
 
@@ -245,7 +245,7 @@ export const settleSentRow = (
     values,
     serverId,
     isFound = false,
-    corrected,
+    corrected = [],
     asAccepted = (note) => note,
   }: {
     sentJson: string;
@@ -253,8 +253,8 @@ export const settleSentRow = (
     serverId?: number | null;
     /** A list has told its number. An edit that was begun before that goes on standing on what its form showed. */
     isFound?: boolean;
-    /** What she has corrected in the listed record since she last changed this row. */
-    corrected?: object;
+    /** The fields that she has corrected in the listed record after this row: what waits here is no change of them any more. */
+    corrected?: readonly string[];
     /** Changes the note of its request, where the reply has not told the new id. */
     asAccepted?: (note: string) => string;
   },
@@ -285,9 +285,10 @@ export const settleSentRow = (
     };
     await releaseFilesIn(sql, entity, Number(row[column]), home, String(accepted.json));
     const edited = isUnsent(row) && row.json !== sentJson;
+    const sent = corrected.length > 0 ? (JSON.parse(sentJson) as Fields) : {};
     const edit = {
       ...row,
-      json: withId(row.json, serverId, corrected),
+      json: withId(row.json, serverId, Object.fromEntries(corrected.map((name) => [name, sent[name]]))),
       madeFrom: (isFound && row.madeFrom) || sentJson,
       copied: null,
       refusal: null,
