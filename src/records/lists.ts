@@ -231,7 +231,8 @@ async function fetchList(
   if (!kind.partial)
     told.set(nameOfList(kind, worker, item || undefined), {
       times,
-      names: [...new Set(kept.flatMap(Object.keys))],
+      // Where it tells some of them whole, what it does not tell of the others is no blank.
+      names: kind.details ? [] : [...new Set(kept.flatMap(Object.keys))],
     });
   return found;
 }

@@ -108,7 +108,9 @@ export async function detailsOf(member: Member): Promise<Found> {
     return { member, problem, failure: reply };
   }
   if (!isOk(reply)) return { member, problem: messageOf(reply), failure: reply };
-  return { member: { ...member, ...pick(listOf(reply)[0] ?? {}, detailKeys) } };
+  // The server may leave out what is blank.
+  const blank = Object.fromEntries(detailKeys.map((name) => [name, null]));
+  return { member: { ...blank, ...member, ...pick(listOf(reply)[0] ?? {}, detailKeys) } };
 }
 
 export const savedText = (isNew: boolean): string =>

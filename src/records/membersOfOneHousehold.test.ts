@@ -1,0 +1,34 @@
+// The correction of one member of a household waits, and she corrects another one with a network.
+import '../../testing/mocks';
+import { Handset, later, there, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const worker = '61000001';
+
+test('a member keeps her mobile number and gender, where only her name is corrected while the correction of another one waits', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'familyMember');
+  const { kind, start, opens } = hers.app.samples.member!;
+  const correct = async (id: number, name: string) => {
+    const { formData } = (await opens!(await hers.find('familyMember', id)))!.params as Any;
+    return (await hers.open(kind, start as (one?: Any) => Any, formData)).press({ name });
+  };
+  const saved = async (id: number) => (await there('familyMember')).find((one) => one.id === id);
+
+  const members = (await hers.list('familyMember')).filter(({ id }) => Number(id));
+  const first = members.find(({ id, familyId }) =>
+    members.some((one) => one.id !== id && one.familyId === familyId),
+  );
+  const second = members.find(({ id, familyId }) => id !== first.id && familyId === first.familyId);
+  const { mobNo, genderId } = await saved(second.id);
+  expect([mobNo, genderId]).toEqual([expect.anything(), expect.anything()]);
+
+  hers.connected(false);
+  expect(await correct(first.id, 'Gita Devi')).toMatchObject({ state: 'kept' });
+  hers.connected(true);
+  later();
+  await hers.refresh('familyMember');
+  later();
+  expect(await correct(second.id, 'Rekha Devi')).toMatchObject({ state: 'sent' });
+  expect(await saved(second.id)).toMatchObject({ name: 'Rekha Devi', mobNo, genderId });
+});
