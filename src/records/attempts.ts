@@ -292,22 +292,25 @@ const settleAs = (kind: RecordKind, row: RecordRow, { made, corrected }: Attempt
 
 /**
  * Notes what she has corrected in a record, with all new ones that wait for an answer: should one of them be the same, an older
- * correction that waits there must not go last. Without `names`, her correction was dropped.
+ * correction that waits there must not go last. `isDropped`: the server has refused hers, and it is gone.
  */
 export async function noteCorrected(
   kind: RecordKind,
   { rowKey, userCode }: RecordRow,
-  names?: readonly string[],
+  names: readonly string[],
+  isDropped = false,
 ): Promise<void> {
+  if (names.length === 0) return;
   for (const row of await unansweredRows(kind, userCode)) {
     const note = attemptOfNew(row);
     if (!note) continue;
+    const others = (all: readonly string[] = []) => all.filter((name) => !names.includes(name));
     const { corrected = {} } = note;
     const now =
       row.rowKey === rowKey
-        ? Object.entries(corrected).map(([id, all]) => [id, all.filter((name) => !names?.includes(name))])
-        : [...Object.entries(corrected), [rowKey, names && [...(corrected[rowKey] ?? []), ...names]]];
-    await keep(kind, row.rowKey, { ...note, corrected: Object.fromEntries(now) });
+        ? Object.fromEntries(Object.entries(corrected).map(([id, all]) => [id, others(all)]))
+        : { ...corrected, [rowKey]: [...others(corrected[rowKey]), ...(isDropped ? [] : names)] };
+    await keep(kind, row.rowKey, { ...note, corrected: now });
   }
 }
 

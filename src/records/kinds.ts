@@ -258,6 +258,8 @@ export interface RecordKind<Rec extends object = any> {
   part?: string;
   /** Gives what the list leaves out of a record, where others copy that. */
   details?: (record: Rec) => Promise<ApiReply>;
+  /** Its list tells only those whole that wait on this phone: what it lacks of the others is no blank. */
+  wholeWhereWaiting?: true;
   /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */
   one?: (record: AnyRecord) => Promise<ApiReply>;
 

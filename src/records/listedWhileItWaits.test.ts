@@ -68,6 +68,11 @@ test.each<[string, Turn[], Any]>([
     [renamed, ['hers', { casteId: 4 }], waits, ['hers', { religionId: 2 }]],
     { religionId: 2, casteId: 3 },
   ],
+  [
+    'what the server has taken in the list, also after it has refused another correction there,',
+    [waits, renamed, ['hers', { casteId: 4 }], ['refused', { religionId: 2 }]],
+    { religionId: 1, casteId: 4 },
+  ],
 ])('once she says that it is in her list, %s stands', async (_, turns, expected) => {
   expect(await correctInTurn(turns)).toMatchObject(expected);
 });

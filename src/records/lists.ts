@@ -231,8 +231,7 @@ async function fetchList(
   if (!kind.partial)
     told.set(nameOfList(kind, worker, item || undefined), {
       times,
-      // Where it tells some of them whole, what it does not tell of the others is no blank.
-      names: kind.details ? [] : [...new Set(kept.flatMap(Object.keys))],
+      names: kind.wholeWhereWaiting ? [] : [...new Set(kept.flatMap(Object.keys))],
     });
   return found;
 }

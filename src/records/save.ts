@@ -149,12 +149,10 @@ async function save<Rec extends object>(
   const record = readRecord(json) ?? {};
   const one = { ...record, rowKey };
   const was = readRecord(before?.sync_status === 0 ? before.json : row.madeFrom);
-  const changed = was ? changedKeys(kind, record, was) : [];
-  await noteCorrected(
-    kind,
-    row,
-    changed.filter((name) => record[name] === null || typeof record[name] !== 'object'),
+  const corrected = (was ? changedKeys(kind, record, was) : []).filter(
+    (name) => record[name] === null || typeof record[name] !== 'object',
   );
+  await noteCorrected(kind, row, corrected);
   // What waits has a note of its own, which also tells of its requests.
   if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   if (editor) editor.kept = typed;
@@ -201,7 +199,7 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  if (now) await noteCorrected(kind, row);
+  if (now) await noteCorrected(kind, row, corrected, true);
   if (now && editor) editor.kept = undefined;
   // Her next press answers what she was asked, and no other question.
   if (editor && now) editor.asked = attemptOfEdit(now).asked;

@@ -57,11 +57,12 @@ async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
       const isOf = (one: AnyRecord) =>
         sameId(one.fnYearId, report.fnYearId) && sameId(one.monthId, report.monthId);
       // Only the whole report tells when it was rejected, and why.
+      const hers = waiting.find(isOf);
       const whole =
-        waiting.some(isOf) || isRejected(report)
-          ? dataOf(await api.user.getAMBItemById(Number(report.id)))
-          : undefined;
-      return { ...report, ...whole };
+        hers || isRejected(report) ? dataOf(await api.user.getAMBItemById(Number(report.id))) : undefined;
+      // The server may leave out what is blank.
+      const blank = whole && Object.fromEntries(Object.keys(hers ?? {}).map((name) => [name, null]));
+      return { ...blank, ...report, ...whole };
     });
   return { status: 'OK', data: await Promise.all(reports) };
 }
@@ -73,6 +74,7 @@ export const ambReport: RecordKind<Report> = defineServerKind<Report>({
   save: api.user.saveAMBReg,
   body: reportBody,
   list: reportsOf,
+  wholeWhereWaiting: true,
   rows: { batchNumbers: 'id' },
   follows: totals,
   identity: ['fnYearId', 'monthId'],

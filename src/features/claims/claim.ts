@@ -172,6 +172,7 @@ export const claim: RecordKind<Claim> = defineServerKind<Claim>({
   save: api.user.saveIncentivesReg,
   body: claimBody,
   list: claimsOf,
+  wholeWhereWaiting: true,
   refusedIsEmpty: true,
   identity: ['fnYearId', 'monthId'],
   echo: ({ financialYear, monthName, incentiveDetails }) => {

@@ -88,6 +88,7 @@ export const familyMember: RecordKind<Member> = defineKind<Member>({
     memberId: member.memberId ?? member.id,
   }),
   details: ({ id }) => api.user.getMemberDetailsById(Number(id)),
+  wholeWhereWaiting: true,
   body: (values) => pick(values, [...sharedKeys, 'name', 'entry_date', 'updateCount']),
   fixed: ['requestLogId', 'entry_date', 'updateCount'],
   needs: [{ kind: family, link: 'familyId', takes: { familyId: 'familyMbrId' } }],
