@@ -18,7 +18,7 @@ import { Sections } from './Sections';
 import { StillSending } from './StillSending';
 import type { AnyForm, AnyValues } from './check';
 import type { FormDeclaration, FormMode } from './declaration';
-import { draftKey, formerDraftKeys } from './draft';
+import { draftKey, formerDraftKeys, type OpenedRow } from './draft';
 import { useSame } from './drawing';
 import { pagesOf, type AnyPage } from './layout';
 import { OpenForm, top } from './openForm';
@@ -37,7 +37,7 @@ export interface FormProps<Values extends object, Given> extends Submitting<Valu
   mode: FormMode;
   given: Given;
   /** The listed record that is open; without it, the record is new. */
-  opened?: { rowKey: number };
+  opened?: OpenedRow;
   /** The kind of the record: its draft is found, and laid over it, also where the record has changed since. */
   kind?: RecordKind;
   /** The screen holds Approve, Reject and the reason, where they outlast the form: its `useState`. */
@@ -76,12 +76,11 @@ function useOpened<Values extends object, Given>(props: FormProps<Values, Given>
   const name = [props.form.name, props.subject].filter((part) => part !== undefined).join('/');
   const key =
     isChangeable(mode) && !props.inDialog
-      ? draftKey(name, `${user?.userCode}/${userCode}`, props.opened?.rowKey)
+      ? draftKey(name, `${user?.userCode}/${userCode}`, props.opened?.rowKey, props.opened?.sync_status === 0)
       : undefined;
   const [form] = useState(() => {
     const { kind, form: declared, subject, opened } = props;
-    const formerKeys =
-      kind && (() => formerDraftKeys(kind, declared.name, subject?.toString(), opened?.rowKey));
+    const formerKeys = kind && (() => formerDraftKeys(kind, declared.name, subject?.toString(), opened));
     return new OpenForm(props.start as unknown as AnyValues, about, key, formerKeys);
   });
   useLayoutEffect(() => form.surround(about), [form, about]);

@@ -106,9 +106,18 @@ export function overNewer(
   );
 }
 
-/** The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. */
-export const draftKey = (form: string, user: string, record: number | undefined): string =>
-  `@draft/${form}/${user}/${record ?? 'new'}`;
+/** The record that a form has opened: one straight from the server, as a report shows it, has no `sync_status`. */
+export interface OpenedRow {
+  rowKey: number;
+  sync_status?: number | null;
+}
+
+/**
+ * The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. A correction that `waits`
+ * has one of its own: the server's record, which a report shows beside it, reads otherwise.
+ */
+export const draftKey = (form: string, user: string, record?: number, waits = false): string =>
+  `@draft/${form}/${user}/${record ?? 'new'}${waits ? '/waits' : ''}`;
 
 /**
  * The keys under which a draft of the same form may lie: the record, or the person that it is about, may have had no
@@ -118,11 +127,12 @@ export async function formerDraftKeys(
   kind: RecordKind,
   form: string,
   subject: string | undefined,
-  record: number | undefined,
+  opened: OpenedRow | undefined,
 ): Promise<string[]> {
   const { user, userCode } = acting();
   const own = user?.userCode ?? '';
-  const records = record ? await keysOfRecord(kind, record) : [undefined];
+  const records = opened?.rowKey ? await keysOfRecord(kind, opened.rowKey) : [undefined];
+  const isListed = typeof opened?.sync_status === 'number';
   const parts = subject === undefined ? [] : subject.split('/');
   const subjects = [parts];
   for (const [place, part] of parts.entries()) {
@@ -132,7 +142,11 @@ export async function formerDraftKeys(
     }
   }
   const names = subjects.flatMap((one) =>
-    records.map((key) => draftKey([form, ...one].join('/'), `${own}/${userCode}`, key)),
+    records.flatMap((key) =>
+      (isListed ? [false, true] : [false]).map((waits) =>
+        draftKey([form, ...one].join('/'), `${own}/${userCode}`, key, waits),
+      ),
+    ),
   );
   return [...new Set(names)];
 }
