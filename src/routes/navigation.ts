@@ -78,9 +78,15 @@ export function bringToFront(stack: Stack, name?: ScreenName, params?: object, f
   );
 }
 
-/** Opens a screen over the one in front where that stands on the same stack. */
+/**
+ * Opens a screen over the one in front where that stands on the same stack. On a slow phone she may press two rows of a list
+ * before the form of the first stands there: it is then built anew for the second, or it would save the one as the other.
+ */
 export function openOn(stack: Stack, name: ScreenName, params?: object): void {
-  if (isInFront(stack)) navigationRef.dispatch(CommonActions.navigate(name, params));
+  const screen = frontRoute(routeInFront(stack)?.state);
+  const isOther = screen?.name === name && JSON.stringify(screen.params) !== JSON.stringify(params);
+  if (isOther) navigationRef.dispatch(StackActions.replace(name, params));
+  else if (isInFront(stack)) navigationRef.dispatch(CommonActions.navigate(name, params));
   else bringToFront(stack, name, params);
 }
 
