@@ -228,11 +228,10 @@ async function fetchList(
   const storedFrom = Date.now();
   await replaceServerCopies(kind, covers, rows, requestedAt);
   const times = [requestedAt, storedFrom, Date.now()] as const;
-  if (!kind.partial)
-    told.set(nameOfList(kind, worker, item || undefined), {
-      times,
-      names: kind.wholeWhereWaiting ? [] : [...new Set(kept.flatMap(Object.keys))],
-    });
+  const name = nameOfList(kind, worker, item || undefined);
+  // What the list has told before, and nobody has now, was taken out of the last that had it.
+  const names = [...(told.get(name)?.names ?? []), ...kept.flatMap(Object.keys)];
+  if (!kind.partial) told.set(name, { times, names: kind.wholeWhereWaiting ? [] : [...new Set(names)] });
   return found;
 }
 
@@ -478,11 +477,14 @@ const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): strin
   nameOfList(kind, worker),
 ];
 
-/** Has a worker's list come anew before the next edit of one of its records goes out. */
-export function outdateList({ entity }: RecordKind, worker: string): void {
+/** Has a list come anew before the next edit of one of its records goes out: something else has changed them. */
+export function outdateNamed(start: string): void {
   for (const times of [copiedAt, shownAt])
-    for (const name of times.keys()) if (name.startsWith(`${entity}/${worker}/`)) times.delete(name);
+    for (const name of times.keys()) if (name.startsWith(start)) times.delete(name);
 }
+
+export const outdateList = ({ entity }: RecordKind, worker: string): void =>
+  outdateNamed(`${entity}/${worker}/`);
 
 /**
  * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has

@@ -322,11 +322,13 @@ async function keepTyped<Rec extends object>(
       : isAsOpened
         ? { ...json, ...entered }
         : overHeld(kind, entered, began ?? echoOf(kind, shown), waits?.held ?? json);
+  // What her form began with as a blank, she has seen so, also where the list has left it out.
+  const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
   const isOldCopy =
     !!before &&
     !!then &&
     !!copy &&
-    !saysTheSame(kind, withoutMarks<AnyRecord>(opened!), copy) &&
+    !saysTheSame(kind, { ...Object.fromEntries(blank), ...listed }, copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
   return keepUnsentRow(kind, {
     key: opened?.rowKey,

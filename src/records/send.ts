@@ -63,6 +63,7 @@ import {
   isRecent,
   listsAfter,
   listWith,
+  outdateNamed,
   recordsChanged,
   renewList,
   tellLists,
@@ -226,7 +227,10 @@ function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): 
 /** Notes what a record that the server has taken may have changed there. */
 function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): void {
   const [own, ...others] = listsAfter(kind, record, worker);
-  for (const { name } of others) trip.looked.delete(name);
+  for (const { name } of others) {
+    trip.looked.delete(name);
+    outdateNamed(name);
+  }
   // The screens fetch the list of a `serverOnly` kind themselves.
   for (const list of kind.serverOnly && record.id ? others : [own!, ...others])
     trip.outdated.set(list.name, list.refresh);
