@@ -33,8 +33,8 @@ export interface Kind {
   merge?(body: Fields, previous?: Row): Fields;
   /** The numbers and fields that the server adds to a record. */
   complete?(record: Row, store: Store, isNew: boolean): Fields;
-  /** What else changes when a record is saved. */
-  after?(record: Row, store: Store, isNew: boolean): void;
+  /** What else changes when a record is saved. `before` is the record that a correction replaces. */
+  after?(record: Row, store: Store, before?: Row): void;
   /** The names that only the lists of this kind carry. */
   show?(record: Row, store: Store): Fields;
   /** Takes the decision of a call, where that is not one on the whole record; nothing where it is decided already. */

@@ -115,7 +115,7 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
     if (!isNew && previous?.[field] && field in numbers) numbers[field] = previous[field];
   }
   const saved = store.put(key, Object.assign(record, numbers));
-  kind.after?.(saved, store, isNew);
+  kind.after?.(saved, store, isNew ? undefined : previous);
   return store.get(key, saved.id) ?? saved;
 }
 

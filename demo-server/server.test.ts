@@ -246,6 +246,32 @@ test('a record needs those it names, and their numbers follow it', async () => {
   );
 });
 
+test('a correction passes on only what it changes: neither an abortion nor a newer number is undone', async () => {
+  const worker = await signedIn('61000004');
+  const put = async (method: string, body: object) =>
+    (await worker.call(`user.${method}`, { query: { userCode: '61000004' }, body: { id: 0, ...body } })).data;
+  const one = async (kind: string, test: (row: Record<string, unknown>) => boolean) =>
+    (await worker.demo(`records?kind=${kind}`)).find(test);
+  const home = { ...family, mobNo: '9876500001' };
+  const { id, familyMbrId } = await put('saveFamilyReg', home);
+  const head = () => one('familyMember', (member) => member.familyMbrId === familyMbrId);
+  await put('saveFamilyMemberReg', { ...(await head()), mobNo: '9876500002' });
+  await put('saveFamilyReg', { ...home, id, name: 'Phulmati Markam' });
+  expect(await head()).toMatchObject({ name: 'Phulmati Markam', mobNo: '9876500002' });
+
+  await put('saveEligibleCoupleReg', { familyMbrId, femaleName: 'Phulmati' });
+  const ecId = (await one('eligibleCouple', (couple) => couple.familyMbrId === familyMbrId)).id;
+  await put('savePregnantWomenReg', { ecId, familyMbrId, lmpDate: '2026-01-01' });
+  const pwId = (await one('pregnantWoman', (woman) => woman.ecId === ecId)).id;
+  const visit = { pwId, ecId, visitDate: '2026-02-01', isAborted: false };
+  await put('saveAncReg', visit);
+  const first = await one('anc', (report) => report.pwId === pwId);
+  await put('saveAncReg', { ...visit, visitDate: '2026-03-01', isAborted: true });
+  await put('saveAncReg', { ...visit, id: first.id, visitDate: '2026-02-02' });
+  expect(await one('pregnantWoman', (woman) => woman.id === pwId)).toMatchObject({ isAborted: true });
+  expect(await one('eligibleCouple', (couple) => couple.id === ecId)).toMatchObject({ isPregnant: false });
+});
+
 test('of twins, each is a child of its own, whatever is corrected later', async () => {
   const worker = await signedIn('61000004');
   const query = { userCode: '61000004' };

@@ -116,10 +116,10 @@ export const birthsDeathsDemo: DemoFeature = {
       needs: ['familyMbrId'],
       refers: { familyMbrId: ['family', 'familyMbrId'], ecId: ['eligibleCouple'] },
       complete: ({ id }) => ({ regNo: 700000 + id }),
-      after(birth, store, isNew) {
+      after(birth, store, before) {
         // The server plans the first home visit with the birth. The worker fills in that one, under its id.
         const visit = { childId: birth.id, userCode: birth.userCode, visitNo: 1, isPlanned: true };
-        if (isNew) store.put('homeVisit', { ...visit, visitDays: visitDays(birth.isHighRisk === true)[0] });
+        if (!before) store.put('homeVisit', { ...visit, visitDays: visitDays(birth.isHighRisk === true)[0] });
       },
     },
     death: {

@@ -115,9 +115,9 @@ export const couplesDemo: DemoFeature = {
           visitNo: isNew ? last + 1 : record.visitNo,
         };
       },
-      after(visit, store) {
-        const { visitNo, isPregnant } = visit;
-        change(store, 'eligibleCouple', visit.ecId, { visitNo, ...(isPregnant ? { isPregnant: true } : {}) });
+      after({ ecId, visitNo, isPregnant }, store, before) {
+        if (!before) change(store, 'eligibleCouple', ecId, { visitNo });
+        if (isPregnant && !before?.isPregnant) change(store, 'eligibleCouple', ecId, { isPregnant: true });
       },
       reply: ({ regNo, visitNo }) => ({ regNo, visitNo }),
     },

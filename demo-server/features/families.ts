@@ -84,9 +84,9 @@ export const familiesDemo: DemoFeature = {
       complete: ({ id, userCode }) => ({
         familyMbrId: Number(`${userCode}${String(id % 100_000).padStart(5, '0')}`),
       }),
-      after(family, store) {
+      after(family, store, before) {
         // The head of the family is its first member, under the family's own number.
-        const { familyMbrId, name, mobNo, aadharNo, userCode, villageId, wardId } = family;
+        const { familyMbrId, userCode } = family;
         const head = store.all('familyMember').find((member) => member.familyMbrId === familyMbrId);
         const known = head ?? {
           familyMbrId,
@@ -95,7 +95,14 @@ export const familiesDemo: DemoFeature = {
           genderId: 1,
           dob: '1980-01-01',
         };
-        store.put('familyMember', { ...known, name, mobNo, aadharNo, userCode, villageId, wardId });
+        const fields = ['name', 'mobNo', 'aadharNo', 'villageId', 'wardId'].filter(
+          (field) => !head || family[field] !== before?.[field],
+        );
+        store.put('familyMember', {
+          ...known,
+          userCode,
+          ...Object.fromEntries(fields.map((field) => [field, family[field] ?? null])),
+        });
       },
     },
   },

@@ -92,9 +92,10 @@ export const pregnancyDemo: DemoFeature = {
           'serviceReceivedHn',
         ),
       }),
-      after({ pwId, ecId, isAborted }, store) {
+      after({ pwId, ecId, isAborted }, store, before) {
         const isOver = isAborted === true;
-        if (isOver === (store.get('pregnantWoman', pwId)?.isAborted === true)) return;
+        const wasOver = store.get('pregnantWoman', pwId)?.isAborted === true;
+        if (isOver === (before?.isAborted === true) || isOver === wasOver) return;
         // The couple can be followed up again; a report that is taken back restores the pregnancy.
         change(store, 'pregnantWoman', pwId, { isAborted: isOver });
         const caseNo = Number(store.get('eligibleCouple', ecId)?.caseNo ?? 0) + (isOver ? 1 : -1);
@@ -107,8 +108,8 @@ export const pregnancyDemo: DemoFeature = {
       refers: { pwId: ['pregnantWoman'] },
       complete: (record, store) =>
         inherit(record, store.get('pregnantWoman', record.pwId), 'regNo', 'caseNo', 'ecId', 'familyMbrId'),
-      after({ pwId, ecId }, store, isNew) {
-        if (!pwId || !isNew) return;
+      after({ pwId, ecId }, store, before) {
+        if (!pwId || before) return;
         for (const visit of store.all('anc')) {
           if (Number(visit.pwId) === Number(pwId)) store.put('anc', { ...visit, isDeliveryDone: true });
         }
