@@ -25,6 +25,8 @@ export interface AppAlert {
 // answer a question that nobody has read.
 const pause = 300;
 let waiting: AppAlert[] = [];
+/** What is on its way to the screen. */
+const coming = new Set<AppAlert>();
 /** How often all screens were closed. */
 let closings = 0;
 
@@ -34,21 +36,30 @@ function showNext(): void {
   if (!shownAlert.get()) shownAlert.set(waiting.shift());
 }
 
-/** Whether the second tap of two has asked what the first did. Left out, the question counts as cancelled. */
-const isAskedAlready = ({ message, buttons }: AppAlert): boolean =>
+/** Whether the second tap of two has asked what the first did. Left out, a question counts as cancelled. */
+const asksTheSame = (one: AppAlert | undefined, { title, message, buttons }: AppAlert): boolean =>
   buttons.length > 1 &&
   !buttons[0]?.onPress &&
-  [shownAlert.get(), ...waiting].some((one) => one?.message === message && one.buttons.length > 1);
+  one?.message === message &&
+  one.title === title &&
+  one.buttons.length > 1;
 
 /** Shows an alert with buttons of its own; everything in it is translated by the caller. */
 export function showAlert(alert: AppAlert): void {
   const begun = closings;
+  // The last press counts: the question may be about another record.
+  for (const one of coming) if (asksTheSame(alert, one)) coming.delete(one);
+  coming.add(alert);
   setTimeout(() => {
-    if (isAskedAlready(alert)) return;
+    if (!coming.delete(alert)) return;
+    if ([shownAlert.get(), ...waiting].some((one) => asksTheSame(one, alert))) return;
     waiting.push(...(begun === closings ? [alert] : [alert].flatMap(withoutScreen)));
     showNext();
   }, pause);
 }
+
+/** Whether there is something to read that no press may overtake: on a slow phone it comes well after her next one. */
+export const isAlertDue = (): boolean => coming.size + waiting.length > 0 || !!shownAlert.get();
 
 /** What is left of an alert whose screen has closed: its news. A question has lost its sense. */
 const withoutScreen = (alert: AppAlert): AppAlert[] => {

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -5,6 +6,8 @@ import { AppTextField } from '@/components/fields/AppTextField';
 import { OptionButtons } from '@/components/fields/OptionButtons';
 import { TOUCH } from '@/components/theme/look';
 import type { Decision } from '@/records/decide';
+
+import { DOUBLE_TAP } from './doubleTap';
 
 interface Props {
   decision: Decision;
@@ -22,6 +25,13 @@ export function DecisionBlock({ decision, onChange, withoutReason, isNarrow, onR
   const { t } = useLanguage();
   const { choice, reason } = decision;
   const asksReason = choice === 'reject' && !withoutReason;
+  const chosenAt = useRef(-Infinity);
+  const choose = (pressed: Decision['choice']) => {
+    // The second tap of two is no second thought.
+    if (pressed === choice && Math.abs(performance.now() - chosenAt.current) < DOUBLE_TAP) return;
+    chosenAt.current = performance.now();
+    onChange({ reason, choice: pressed === choice ? undefined : pressed });
+  };
   return (
     <View style={styles.block}>
       {isNarrow && asksReason ? null : (
@@ -31,7 +41,7 @@ export function DecisionBlock({ decision, onChange, withoutReason, isNarrow, onR
             { id: 'reject', label: t('Reject'), refuses: true },
           ]}
           value={choice}
-          onChange={(pressed) => onChange({ reason, choice: pressed === choice ? undefined : pressed })}
+          onChange={choose}
         />
       )}
       {asksReason ? (

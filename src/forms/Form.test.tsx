@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
-import { answer, shownAlert } from '@/base/alerts';
+import { answer, question, shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
 import { shownToast } from '@/base/toast';
 import type { Outcome } from '@/records/save';
@@ -75,11 +75,23 @@ const open = (props: Partial<FormProps<Visit, undefined>> = {}) =>
 const type = (label: string, typed: string) => fireEvent.changeText(screen.getByLabelText(label), typed);
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 const pass = (time: number) => act(() => jest.advanceTimersByTimeAsync(time));
+const answerWith = async (button: string) => {
+  const alert = shownAlert.get()!;
+  act(() =>
+    answer(
+      alert,
+      alert.buttons.find(({ label }) => label === button)!,
+    ),
+  );
+  await pass(400);
+};
 
 beforeAll(startDataSource);
 beforeAll(() => {
   store.dispatch({ type: 'DO_LOGIN', payload: { id: 1, userCode: 'KV1', name: 'Sunita', roleId: 6 } });
 });
+// What is still to be said must not reach the next test.
+afterEach(() => pass(400));
 beforeEach(async () => {
   jest.useFakeTimers();
   await setLanguage('en');
@@ -114,6 +126,27 @@ test('the X of a dialog asks before it drops what she has typed', async () => {
   const alert = shownAlert.get()!;
   act(() => answer(alert, alert.buttons.at(-1)!));
   expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test('a dialog shows the row that was pressed last, until she has begun to type in it', () => {
+  const dialogOf = (name: string) => (
+    <Provider store={store}>
+      <FormDialog
+        title="Member"
+        form={form}
+        start={{ ...start, name }}
+        given={undefined}
+        onSubmit={() => {}}
+        onClose={() => {}}
+      />
+    </Provider>
+  );
+  const { rerender } = render(dialogOf('Sita'));
+  rerender(dialogOf('Gita'));
+  expect(screen.getByLabelText('Name').props.value).toBe('Gita');
+  type('Name', 'Gita Bai');
+  rerender(dialogOf('Mina'));
+  expect(screen.getByLabelText('Name').props.value).toBe('Gita Bai');
 });
 
 test('what the form does not show keeps the value that the record had', async () => {
@@ -214,6 +247,19 @@ test('two quick presses save once, and the button is free again after a refusal 
   expect(onDone).toHaveBeenCalledWith(sent);
 });
 
+test('a press on the button does not overtake a question that is still on its way to the screen', async () => {
+  const onSubmit = jest.fn(async () => sent);
+  open({ onSubmit, start: { ...start, name: 'Sita' } });
+  question('Cancel', 'Continue')('Is she pregnant?');
+  press('Save');
+  await pass(400);
+  expect(onSubmit).not.toHaveBeenCalled();
+  await answerWith('Cancel');
+  press('Save');
+  await pass(0);
+  expect(onSubmit).toHaveBeenCalledTimes(1);
+});
+
 test('a save that breaks ends, says so and keeps what was typed', async () => {
   jest.spyOn(console, 'error').mockImplementationOnce(() => {});
   open({ onSubmit: async () => Promise.reject(new Error('store is full')) });
@@ -254,7 +300,7 @@ test('what was typed survives the end of the app, without secrets, until it is s
 
   open();
   await pass(400);
-  act(() => shownAlert.get()?.buttons[1]?.onPress?.());
+  await answerWith('Go on with it');
   expect(screen.getByLabelText('Name').props.value).toBe('Sita');
   press('Save');
   await pass(2000);
@@ -276,6 +322,8 @@ test('there is no draft of a record that the phone holds, unless the server refu
   answer({ state: 'refused', message: 'no' });
   await pass(100);
   expect(await drafts.get('@draft/visit/KV1/KV1/new')).toMatch('Sita');
+  await pass(300);
+  await answerWith('OK');
 
   // She does not wait for the answer: it must not take her away from what she does by then.
   press('Save');
@@ -309,6 +357,31 @@ test('a decision goes out as it was made, however wrong the record is', async ()
   expect(onDecide).toHaveBeenCalledWith({ choice: 'reject', reason: 'wrong village' });
 });
 
+test('a decision that saves nothing asks first, where she has changed something', async () => {
+  const onDecide = jest.fn(async () => sent);
+  const onSubmit = jest.fn(async () => ({ state: 'refused', message: 'no' }) as Outcome);
+  open({ mode: 'edit', decides: 'unchecked', onDecide, onSubmit });
+  const submit = async (button = 'Submit') => {
+    press(button);
+    await pass(400);
+  };
+  type('Name', 'Phulmati');
+  fireEvent.press(screen.getByRole('radio', { name: 'Approve' }));
+  await submit();
+  expect(shownAlert.get()?.message).toContain('is not saved with your decision');
+  await answerWith('Cancel');
+  // The choice is gone, so the next press saves.
+  await submit('Update');
+  expect(onSubmit).toHaveBeenCalledTimes(1);
+  await answerWith('OK');
+
+  fireEvent.press(screen.getByRole('radio', { name: 'Approve' }));
+  await submit();
+  expect(onDecide).not.toHaveBeenCalled();
+  await answerWith('Approve');
+  expect(onDecide).toHaveBeenCalledTimes(1);
+});
+
 test('a refusal that comes after she has left the form closes nothing that she has opened since', async () => {
   const afterRead = jest.fn();
   let arrive = () => {};
@@ -333,6 +406,25 @@ test('a refusal that comes after she has left the form closes nothing that she h
     form.unmount();
   }
 });
+
+test.each([undefined, true] as const)(
+  'a form that she leaves just before a refusal is offered to her again, unless the phone has kept it: %s',
+  async (isKept) => {
+    let arrive = (_: Outcome) => {};
+    const onSubmit: FormProps<Visit, undefined>['onSubmit'] = (_, { whenKept }) => {
+      whenKept();
+      return new Promise((resolve) => (arrive = resolve));
+    };
+    const form = open({ onSubmit });
+    type('Name', 'Sita');
+    press('Save');
+    await pass(0);
+    form.unmount();
+    arrive({ state: 'refused', message: 'no', isKept });
+    await pass(100);
+    expect((await drafts.get('@draft/visit/KV1/KV1/new'))?.includes('Sita')).toBe(isKept ? undefined : true);
+  },
+);
 
 test('a save that succeeds after she has left the form leaves no draft to be saved again', async () => {
   let arrive = (_: Outcome) => {};

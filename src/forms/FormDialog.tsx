@@ -1,4 +1,4 @@
-import { useRef, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 
 import { text, useLanguage } from '@/base/texts';
 import { Sheet } from '@/components/frames/Sheet';
@@ -34,15 +34,25 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
   const { title, onClose, onDone, onSubmit, mode = 'new', ...form } = props;
   const { t } = useLanguage();
   const hasTyped = useRef(false);
+  // A second row can be pressed before the dialog of the first stands there. What she has begun in it stays.
+  const [isBegun, begin] = useState(false);
+  const start = JSON.stringify(form.start);
+  const [about, setAbout] = useState(start);
+  if (!isBegun && about !== start) setAbout(start);
   const giveUp = () => (hasTyped.current ? askToLeave(onClose) : onClose());
   return (
     <Sheet ownScroll title={t(title)} onClose={giveUp} tall>
       <Form
         {...form}
+        key={about}
         inDialog
-        onTyped={() => (hasTyped.current = true)}
+        onTyped={() => {
+          hasTyped.current = true;
+          begin(true);
+        }}
         mode={mode}
         onSubmit={async (values, editor) => {
+          begin(true);
           const outcome = (await onSubmit(values, editor)) ?? taken;
           // What waits on the phone is not lost when she closes the dialog.
           if (outcome.isKept) hasTyped.current = false;

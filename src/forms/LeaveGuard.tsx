@@ -14,10 +14,10 @@ interface Props {
   backKey?: () => void;
 }
 
-const STEPS_BACK = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP'];
+const CLOSES = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP', 'REPLACE'];
 
 /**
- * Asks before a step back closes a screen over typed changes. Where the user leaves for another part of the app,
+ * Asks before a step back, or another form of the record, closes a screen over typed changes. Where the user leaves for another part of the app,
  * or is signed out, nobody asks: what she typed waits for her in the draft.
  */
 export function LeaveGuard(props: Props) {
@@ -38,7 +38,7 @@ function Guard({ active, onLeave, asks, backKey }: Props) {
   const navigation = use(NavigationContext);
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
-    if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave, asks);
+    if (CLOSES.includes(action.type)) askToLeave(onLeave, leave, asks);
     else leave();
   });
   useFocusEffect(

@@ -20,6 +20,7 @@ import { KeptFiles } from './KeptFiles';
 import { OwnerNumbers } from './OwnerNumbers';
 import { useLateDecision } from './deciding';
 import type { FormDeclaration, FormMode } from './declaration';
+import { JustOpened } from './doubleTap';
 
 const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode => {
   if (!formData) return 'new';
@@ -133,6 +134,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         <OwnerNumbers kind={kind} />
         {opened?.rowKey && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
       </Form>
+      {record ? <JustOpened /> : null}
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { isAlike, isLeftAsWas } from '@/records/alike';
+import { isAlike, isLeftAsWas, isNothing } from '@/records/alike';
 import { workedOutAgain } from '@/records/edits';
 import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
@@ -30,7 +30,8 @@ type Kind = Pick<RecordKind, 'rows' | 'follows'>;
  */
 const BEGAN = '@began';
 
-const isList = (value: unknown): value is AnyValues[] => Array.isArray(value);
+type Rows = AnyValues[];
+const isList = (value: unknown): value is Rows => Array.isArray(value);
 
 /** What the form works out by itself. What she has entered below an answer is hers, and she sees that answer. */
 const workedOut = ({ follows = [] }: Kind) => follows.filter(({ called }) => !called);
@@ -93,9 +94,14 @@ export function overNewer(
     if (!isList(own) || !isList(then) || !isList(now) || isLeftAsWas(now, then)) return own;
     const key = kind.rows?.[name] ?? 'id';
     // Nothing numbers what she has ticked: there a row is told by all that it says.
-    return now.some((row) => row[key])
-      ? withBegunRows(rowsOver({ key, own, then, now, typed: [], hasCome: false }), then, now, key)
-      : chosenByBoth({ own, then, now }, isAlike).chosen;
+    if (!now.some((row) => row[key])) return chosenByBoth({ own, then, now }, isAlike).chosen;
+    // A form may show empty rows to fill in. They are nobody's.
+    const isEmpty = (row: AnyValues) => Object.values(row).every(isNothing);
+    const filled = (rows: Rows) => rows.filter((row) => !isEmpty(row));
+    const [began, newest] = [filled(then), filled(now)];
+    const all = rowsOver({ key, own: filled(own), then: began, now: newest, typed: [], hasCome: false });
+    const empty = own.filter(isEmpty).slice(0, Math.max(0, own.length - all.length));
+    return [...withBegunRows(all, began, newest, key), ...empty];
   };
   const own = Object.fromEntries(Object.entries(typed).map(([name, value]) => [name, valueOf(name, value)]));
   // A draft of an older app does not hold what these follow from.

@@ -31,6 +31,7 @@ export function useDraft(
     if (!key) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let forgotten = false;
+    let isOpen = true;
     let held = false;
 
     const write = () => {
@@ -83,16 +84,19 @@ export function useDraft(
     };
     readAny()
       .then((draft) => {
-        if (!draft || forgotten) return;
+        if (!draft || forgotten || !isOpen) return;
         question(t('Begin anew'), t('Go on with it'))(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
+            if (!isOpen) return;
             form.change(typedOver(draft));
             setChanged(true);
             write();
             forgetOthers();
           },
           () => {
+            // She reads it over another form, and answers for that one.
+            if (!isOpen) return;
             writeDraft(key, undefined).catch(console.warn);
             forgetOthers();
           },
@@ -103,6 +107,7 @@ export function useDraft(
     // The phone may end an app that is not in front without telling it.
     const watch = AppState.addEventListener('change', writeWaiting);
     return () => {
+      isOpen = false;
       stopWatching();
       watch.remove();
       writeWaiting();

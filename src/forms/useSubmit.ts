@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState, type RefObject } from 'react';
 
-import { AppOkAlert } from '@/base/alerts';
-import { useLanguage } from '@/base/texts';
+import { AppOkAlert, isAlertDue } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import type { Decision } from '@/records/decide';
 import { openEditor, type Editor, type Outcome } from '@/records/save';
@@ -48,6 +48,11 @@ interface Parts {
   fold?: () => void;
 }
 
+/** What she reads where her decision would close the form, and send nothing of what she has typed. */
+const unsaved = text(
+  'What you have changed here is not saved with your decision. To save it, leave out "Approve" and "Reject" first.',
+);
+
 /** The press on a form's button: checks, asks, then saves the record or decides on it. */
 export function useSubmit<Values extends object>(props: Submitting<Values>, parts: Parts) {
   const { onSubmit, onDecide, onDone, decides, withoutReason } = props;
@@ -69,7 +74,10 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     if (decidesOnly) return {};
     const asTyped = () =>
       withoutHiddenFiles(declaration.fields, { ...about, values: form.all(), index: -1 }) as Values;
-    if (isUnchecked && decides !== 'changes') return { values: asTyped() };
+    if (isUnchecked && decides !== 'changes') {
+      const agree = decision.choice === 'approve' ? text('Approve') : text('Reject');
+      return { values: asTyped(), questions: draft.changed ? [{ how: 'ask', agree, texts: [unsaved] }] : [] };
+    }
     const verdict = checks.checked(isUnchecked ? 'changes' : undefined);
     if (!verdict) return undefined;
     return { values: isUnchecked ? asTyped() : (verdict.values as Values), questions: verdict.questions };
@@ -80,13 +88,12 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     return decides && decision.choice ? onDecide?.(decision, values) : onSubmit?.(values, editor.current);
   };
 
-  /** Gives the form back to her, with its draft. */
-  const free = (isKept = false) => {
+  /** Gives the form back to her. */
+  const free = () => {
     if (closed.current) return;
     pressed.current = false;
     setBusy(false);
     if (isUnchecked && !lacksReason) setDecision({ reason: decision.reason });
-    if (!isKept) draft.keep();
   };
 
   const finish = (outcome: Outcome, isKept: boolean) => {
@@ -103,7 +110,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
 
   const press = async () => {
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
-    if (pressed.current) return;
+    if (pressed.current || isAlertDue()) return;
     const ready = prepared();
     if (!ready) return;
     parts.fold?.();
@@ -122,13 +129,16 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
       if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();
       const outcome = await send(ready.values);
       if (outcome && outcome.state !== 'refused') return finish(outcome, isKept);
-      free(outcome?.isKept);
+      free();
+      // Who has left the form just before its answer came finds there what she had typed.
+      if (outcome ? !outcome.isKept : !closed.current) draft.keep();
       if (outcome?.staysInDraft) draft.hold();
       // It leads out of this form: where she has left that, it would close what she does by then.
       if (outcome) AppOkAlert(outcome.message, closed.current ? undefined : outcome.afterRead);
     } catch (error) {
       console.error(error);
       free();
+      if (!closed.current) draft.keep();
       AppOkAlert(t('That did not work. What you typed is still here: please try again.'));
     }
   };

@@ -57,12 +57,16 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
   const mayCorrect = !!record && !!form && isBuilt(form);
+  const name = nameOf(kind, record ?? {});
+  /** Names the record: an upload may have moved its card under her finger. */
+  const ask = (question: string, onYes: () => void) =>
+    AppOkCancelAlert(question, onYes, undefined, name || undefined);
   const isInDoubt = standing === 'refusedInDoubt' || standing === 'refusedUnlisted';
 
   const discard = async () => {
     const earlier = standing === 'over' ? 'none' : await during(() => lookForEarlier(kind, rowKey, user));
     if (earlier === 'arrived') {
-      return AppOkAlert(t('The server has it: {{name}}', { name: nameOf(kind, record ?? {}) }));
+      return AppOkAlert(t('The server has it: {{name}}', { name }));
     }
     if (earlier === 'notLooked') return AppOkAlert(t(notLooked));
     const others = isEdit ? [] : await waitingFor(allKinds(), kind, rowKey, user);
@@ -76,13 +80,13 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
     ];
     // An upload may send it while she reads the question. What is over is never sent.
     const only = standing === 'neverSent' ? 'neverSent' : standing === 'over' ? undefined : 'refused';
-    AppOkCancelAlert([question, ...lines].join('\n'), async () => {
+    ask([question, ...lines].join('\n'), async () => {
       if (!(await discardRecord(kind, rowKey, user, only)))
         AppOkAlert(t('This record may have been sent already.'));
     });
   };
   const arrived = () =>
-    AppOkCancelAlert(
+    ask(
       t('Is it really in your list? Then it will not be sent again.'),
       () => void confirmArrived(kind, rowKey, user),
     );
@@ -99,7 +103,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   };
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
   // The question that she has answered said what it means to send the record again, and is not there any more.
-  const againAfterAll = () => AppOkCancelAlert(t(mayBeTwice), again);
+  const againAfterAll = () => ask(t(mayBeTwice), again);
   const buttons: Record<Offer, readonly [title: string, press: () => void]> = {
     sendAgain: [t('Send again'), standing === 'stays' || standing === 'found' ? againAfterAll : again],
     sendAllTheSame: [t('Send all the same'), again],

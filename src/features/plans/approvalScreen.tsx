@@ -2,7 +2,7 @@
 import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { APP_NAME, AppOkAlert, showAlert } from '@/base/alerts';
+import { APP_NAME, AppOkAlert, isAlertDue, showAlert } from '@/base/alerts';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Sheet } from '@/components/frames/Sheet';
@@ -295,7 +295,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   useLateDecision(kind, remarked ? undefined : inSheet, decided);
 
   const send = async (request: () => Promise<Outcome>) => {
-    if (isSending.current) return;
+    // Her next press may answer a question: first she reads it.
+    if (isSending.current || isAlertDue()) return;
     isSending.current = true;
     const { state, message } = await request().finally(() => (isSending.current = false));
     if (state !== 'refused') decided();
