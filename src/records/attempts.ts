@@ -151,7 +151,21 @@ async function highestKnown(kind: RecordKind): Promise<number | undefined> {
   return kind.serverOnly && !held && seen === undefined ? undefined : Math.max(held, seen ?? 0);
 }
 
-const rowName = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}`;
+/** The names of rows that the server has numbered since: what was begun under the phone's key goes on under that. */
+const firstNames = new Map<string, string>();
+
+/** One name for a record, whatever number it is called by. */
+export function rowName({ entity }: RecordKind, rowKey: number): string {
+  const name = `${entity}/${rowKey}`;
+  return firstNames.get(name) ?? name;
+}
+
+/** Settles a row, and has its next request wait for one that is on its way under its old key. */
+export function settleRow(kind: RecordKind, rowKey: number, settled: Parameters<typeof settleSentRow>[2]) {
+  const { serverId } = settled;
+  if (serverId && serverId !== rowKey) firstNames.set(`${kind.entity}/${serverId}`, rowName(kind, rowKey));
+  return settleSentRow(kind, rowKey, settled);
+}
 
 /** Sends a record, with a note of it until the answer is there. An edit names the keys that it changes. */
 export async function attempt<Answer>(
@@ -282,7 +296,7 @@ async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, d
 }
 
 const settleAs = (kind: RecordKind, row: RecordRow, { made, corrected }: AttemptOfNew, record: AnyRecord) =>
-  settleSentRow(kind, row.rowKey, {
+  settleRow(kind, row.rowKey, {
     sentJson: made.json,
     values: rowOf(kind, record, row.userCode),
     serverId: Number(record.id),

@@ -181,7 +181,10 @@ export function overHeld(
   const copies = { madeFrom: began, newest: waiting, waits: true };
   const changed = Object.keys(request).filter((name) => !isAsItWas(request[name], began[name]));
   const laid = { changed, body: overNewest(kind, request, changed, copies) };
-  return { ...waiting, ...withAnswersAbove(kind, request, copies, laid).body };
+  const { body } = withAnswersAbove(kind, request, copies, laid);
+  // What this form has filled in by itself, where the other one left the question open, is no answer.
+  const isLeft = (name: string) => !changed.includes(name) && isAlike(body[name], waiting[name]);
+  return { ...waiting, ...without(body, Object.keys(body).filter(isLeft)) };
 }
 
 /** An edit that waits, and what it was begun from, with the numbers that their new rows have by now, as a report tells. */

@@ -228,15 +228,24 @@ async function fetchList(
   const storedFrom = Date.now();
   await replaceServerCopies(kind, covers, rows, requestedAt);
   const times = [requestedAt, storedFrom, Date.now()] as const;
-  const name = nameOfList(kind, worker, item || undefined);
-  // What the list has told before, and nobody has now, was taken out of the last that had it.
-  const names = [...(told.get(name)?.names ?? []), ...kept.flatMap(Object.keys)];
-  if (!kind.partial) told.set(name, { times, names: kind.wholeWhereWaiting ? [] : [...new Set(names)] });
+  if (!kind.partial) noteTold(kind, nameOfList(kind, worker, item || undefined), kept, times);
   return found;
 }
 
 /** The fields that each list has told of some record, and when it was asked for and stored. */
 const told = new Map<string, { times: readonly [number, number, number]; names: readonly string[] }>();
+
+/** Without `times`, the list has come for a screen alone. */
+function noteTold(
+  kind: RecordKind,
+  name: string,
+  records: readonly object[],
+  times = told.get(name)?.times ?? ([0, 0, 0] as const),
+): void {
+  // What the list has told before, and nobody has now, was taken out of the last that had it.
+  const names = [...(told.get(name)?.names ?? []), ...records.flatMap(Object.keys)];
+  told.set(name, { times, names: kind.wholeWhereWaiting ? [] : [...new Set(names)] });
+}
 
 /**
  * The server's copy of a record. Its list may leave out what is blank: what that tells of others is so here. Else a value that
@@ -264,6 +273,7 @@ export async function noteList(
   const whose = whoseNow(kind);
   shownAt.set(nameOfList(kind, whose.worker), askedAt);
   shownSince.set(nameOfList(kind, whose.worker), Date.now());
+  if (!kind.partial) noteTold(kind, nameOfList(kind, whose.worker), records);
   // The time of the screen's request is not known here, so only a certain match counts.
   const found = await findUnanswered(kind, whose.worker, records as AnyRecord[], 0);
   if (found.length > 0) await recordsChanged(kind, whose);
@@ -395,10 +405,10 @@ export const hasComeSince = (kind: RecordKind, worker: string, item: number | un
 
 /** After a sign-out the phone has no copies any more, however lately they have come. */
 export function forgetLists(): void {
-  for (const notes of [copiedAt, shownAt, shownSince, silent, told]) notes.clear();
+  for (const notes of [copiedAt, shownAt, shownSince, silent, told, changes]) notes.clear();
 }
 
-const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
+const refreshes = new Map<string, { askedAt?: number; done: Promise<ListFailure | undefined> }>();
 
 /**
  * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
@@ -416,12 +426,14 @@ export const refreshList = async (
 export function tryList(kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> {
   const name = nameOfList(kind, worker, item);
   const earlier = refreshes.get(name);
-  if (earlier && !earlier.asked) return earlier.done;
-  const refresh = { asked: false, done: Promise.resolve<ListFailure | undefined>(undefined) };
+  if (earlier && !earlier.askedAt) return earlier.done;
+  const refresh: { askedAt?: number; done: Promise<ListFailure | undefined> } = {
+    done: Promise.resolve(undefined),
+  };
   refresh.done = (async () => {
     await earlier?.done;
-    refresh.asked = true;
     const askedAt = Date.now();
+    refresh.askedAt = askedAt;
     const found: Found[] = [];
     try {
       await fetchAll(kind, worker, item, found);
@@ -477,14 +489,16 @@ const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): strin
   nameOfList(kind, worker),
 ];
 
-/** Has a list come anew before the next edit of one of its records goes out: something else has changed them. */
-export function outdateNamed(start: string): void {
-  for (const times of [copiedAt, shownAt])
-    for (const name of times.keys()) if (name.startsWith(start)) times.delete(name);
+/** What may change other lists, as the request of a visit that of couples: which ones, and until when. */
+const changes = new Map<string, { names: readonly string[]; until: number }>();
+
+/** Has lists come anew before the next edit of one of their records goes out, where they were asked for before that time. */
+export function noteChange(by: string, names: readonly string[], until = Date.now()): void {
+  if (names.length > 0) changes.set(by, { names, until });
 }
 
-export const outdateList = ({ entity }: RecordKind, worker: string): void =>
-  outdateNamed(`${entity}/${worker}/`);
+export const outdateList = (kind: RecordKind, worker: string): void =>
+  noteChange(kind.entity, [nameOfList(kind, worker)]);
 
 /**
  * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has
@@ -511,9 +525,14 @@ export async function renewList(
   { isOldCopy, openedAt }: { isOldCopy: boolean; openedAt: number },
 ): Promise<ListFailure | undefined> {
   const { name, refresh } = listWith(kind, record, worker);
-  const hasCome = namesOfList(kind, record, worker).some((one) => {
+  const itsNames = namesOfList(kind, record, worker);
+  const changedUntil = [...changes.values()]
+    .filter(({ names }) => names.some((one) => itsNames.includes(one)))
+    .reduce((latest, { until }) => Math.max(latest, until), 0);
+  const isFresh = (askedAt = 0) => isRecent(askedAt) && askedAt > changedUntil;
+  const hasCome = itsNames.some((one) => {
     const hasShownIt = (shownSince.get(one) ?? 0) <= openedAt;
-    return isRecent(copiedAt.get(one)) || (hasShownIt && isRecent(shownAt.get(one)));
+    return isFresh(copiedAt.get(one)) || (hasShownIt && isFresh(shownAt.get(one)));
   });
   if (hasCome && !isOldCopy) return undefined;
   const silence = silent.get(name);
@@ -521,7 +540,8 @@ export async function renewList(
     void refresh();
     return silence.failure;
   }
-  return isOldCopy ? refresh() : (refreshes.get(name)?.done ?? refresh());
+  const onItsWay = refreshes.get(name);
+  return !isOldCopy && onItsWay && (onItsWay.askedAt ?? Infinity) > changedUntil ? onItsWay.done : refresh();
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

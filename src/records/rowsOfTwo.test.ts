@@ -498,6 +498,21 @@ test('the number that somebody else has given a member stays, where she goes on 
   });
 });
 
+test('the empty rows that a form shows to be filled in take nothing from what somebody else has added, where she goes on with a draft', () => {
+  const { draftText, overNewer } = jest.requireActual<typeof import('@/forms/draft')>('@/forms/draft');
+  const five = (...batches: [id: number, batchNum: string][]) => ({
+    batchNumbers: Array.from({ length: 5 }, (_, place) => {
+      const [id, batchNum] = batches[place] ?? [0, ''];
+      return { id, batchNum };
+    }),
+  });
+  const draft = draftText([], five([1, 'IFA-1']), five([1, 'IFA-1'], [0, 'Hers']))!;
+  const newer = five([1, 'IFA-1'], [9, 'Theirs']);
+  expect(overNewer(JSON.parse(draft) as AnyRecord, newer, { rows: { batchNumbers: 'id' } })).toEqual(
+    five([1, 'IFA-1'], [9, 'Theirs'], [0, 'Hers']),
+  );
+});
+
 test('her correction of a new disease reaches that one, where it was sent while her form was open, and another was taken out', async () => {
   await one.signIn(worker);
   const of = one.kind('homeSurvey');

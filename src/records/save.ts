@@ -34,6 +34,7 @@ import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import {
+  nameOf,
   readRecord,
   recordIn,
   rowOf,
@@ -72,7 +73,8 @@ export const openEditor = (hasClosed = () => false, begun?: object): Editor => (
   hasClosed,
 });
 
-const saving = new Map<string, Promise<Outcome>>();
+/** The last press on each record: an earlier one, or one in another form, may have kept something else. */
+const saving = new Map<string, { typed: string; editor?: Editor; outcome: Promise<Outcome> }>();
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
 const looksAgain = text(
@@ -96,15 +98,20 @@ export function saveRecord<Rec extends object>(
   if (!kind.save) {
     return Promise.resolve(refused(t('Nothing was saved: this form cannot be sent to the server.')));
   }
-  const press = [kind.entity, opened?.rowKey ?? editor?.row?.rowKey, JSON.stringify(values)].join('/');
-  const known = saving.get(press);
-  if (known) return known;
-  const outcome = save(kind, values, editor?.row ?? opened, editor)
-    // Only the phone's own store fails here, when it is full or unreadable.
-    .catch((error: Error) => refused(t(error.message)))
-    .finally(() => saving.delete(press));
-  saving.set(press, outcome);
-  return outcome;
+  const name = [kind.entity, opened?.rowKey ?? editor?.row?.rowKey].join('/');
+  const typed = JSON.stringify(values);
+  const last = saving.get(name);
+  if (last?.typed === typed && last.editor === editor) return last.outcome;
+  const press = {
+    typed,
+    editor,
+    outcome: save(kind, values, editor?.row ?? opened, editor)
+      // Only the phone's own store fails here, when it is full or unreadable.
+      .catch((error: Error) => refused(t(error.message)))
+      .finally(() => saving.get(name) === press && saving.delete(name)),
+  };
+  saving.set(name, press);
+  return press.outcome;
 }
 
 async function save<Rec extends object>(
@@ -210,6 +217,11 @@ async function save<Rec extends object>(
   }
   if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
   // Of a save that needs the network nothing is kept: only its form still has it.
+  // Who has left the form reads it over another one.
+  if (hasClosed) {
+    const lines = [nameOf(kind, one), reason, t('You find it under Sync Data.')];
+    return { ...refused(lines.filter(Boolean).join('\n')), isKept: true };
+  }
   const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
   return refused(isQuestion ? `${reason}\n${t(sendsAnyway)}` : reason);
 }
@@ -287,8 +299,6 @@ async function keepTyped<Rec extends object>(
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
-  // A form that was open before the row was last kept may show less than that holds, or stands on.
-  const isOpenSince = !!before && openedAt >= before.createdAt.getTime();
   // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
   const waits =
     before && waitsFrom && opened?.sync_status !== 0
@@ -307,8 +317,6 @@ async function keepTyped<Rec extends object>(
     : waits
       ? standingOnBoth(kind, waits.madeFrom, kept ? withBegan(shown, requestAt(first)) : shown, typedRequest)
       : (waitsFrom ?? withHers(opens));
-  const isLeft = (name: string) => !(name in listed) || isLeftAsWas(json[name], listed[name]);
-  const isAsOpened = opened?.sync_status === 0 && isOpenSince && Object.keys(json).every(isLeft);
   // What she has only read, as somebody else has filled it in since, is no part of the correction that waits.
   const isOnlyRead = (name: string) =>
     !!waitsFrom &&
@@ -316,12 +324,12 @@ async function keepTyped<Rec extends object>(
     !(name in json) &&
     [listed, began].every((one) => name in one && isLeftAsWas(typedRequest[name], one[name]));
   const entered = without(typedRequest, Object.keys(typedRequest).filter(isOnlyRead));
+  // Of a new record nobody else can know more than her form, which counts anew as it opens.
+  const stood = waitsFrom || kept ? began : requestAt({});
   const request =
     !before || copy
       ? typedRequest
-      : isAsOpened
-        ? { ...json, ...entered }
-        : overHeld(kind, entered, began ?? echoOf(kind, shown), waits?.held ?? json);
+      : overHeld(kind, entered, stood ?? echoOf(kind, shown), waits?.held ?? json);
   // What her form began with as a blank, she has seen so, also where the list has left it out.
   const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
   const isOldCopy =

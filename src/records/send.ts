@@ -12,7 +12,7 @@ import {
   isTurnedDown,
   type ApiReply,
 } from '@/server/api';
-import { whenItLeaves } from '@/server/client';
+import { timeLimit, whenItLeaves } from '@/server/client';
 import { signedInRole, signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
@@ -20,7 +20,6 @@ import {
   serverCopiesOf,
   serverCopyOf,
   serverIdOf,
-  settleSentRow,
   unsentRows,
   visibleRow,
   type RecordRow,
@@ -39,6 +38,8 @@ import {
   noteQuestion,
   questionAbout,
   readAttempt,
+  rowName,
+  settleRow,
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
 import { echoOf } from './compare';
@@ -63,7 +64,7 @@ import {
   isRecent,
   listsAfter,
   listWith,
-  outdateNamed,
+  noteChange,
   recordsChanged,
   renewList,
   tellLists,
@@ -185,7 +186,8 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
   const name = `${kind.entity}/${rowKey}`;
   const known = trip.sent.get(name);
   if (known) return known;
-  const before = underWay.get(name) ?? Promise.resolve();
+  const queue = rowName(kind, rowKey);
+  const before = underWay.get(queue) ?? Promise.resolve();
   const sending = before
     .then(() => send(trip, kind, rowKey))
     // Only the phone's own store fails here, when it is full or unreadable.
@@ -195,9 +197,9 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
       return outcome;
     })
     .finally(() => {
-      if (underWay.get(name) === sending) underWay.delete(name);
+      if (underWay.get(queue) === sending) underWay.delete(queue);
     });
-  underWay.set(name, sending);
+  underWay.set(queue, sending);
   trip.sent.set(name, sending);
   return sending;
 }
@@ -225,12 +227,11 @@ function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): 
 }
 
 /** Notes what a record that the server has taken may have changed there. */
-function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): void {
+function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, { rowKey, userCode: worker }: RecordRow) {
   const [own, ...others] = listsAfter(kind, record, worker);
-  for (const { name } of others) {
-    trip.looked.delete(name);
-    outdateNamed(name);
-  }
+  const names = others.map(({ name }) => name);
+  for (const name of names) trip.looked.delete(name);
+  noteChange(`${kind.entity}/${rowKey}`, names);
   // The screens fetch the list of a `serverOnly` kind themselves.
   for (const list of kind.serverOnly && record.id ? others : [own!, ...others])
     trip.outdated.set(list.name, list.refresh);
@@ -579,6 +580,13 @@ async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Goin
   // An edit made while the record was on its way stands on the request that was accepted.
   const madeFrom = readRecord(row.madeFrom);
   const earlier = [...(madeFrom ? [madeFrom] : []), ...(readAttempt(row)?.bodies ?? [])];
+  // Until its answer is there, the server may do its work at any moment.
+  const others = listsAfter(kind, going.body, row.userCode).slice(1);
+  noteChange(
+    `${kind.entity}/${row.rowKey}`,
+    others.map(({ name }) => name),
+    Date.now() + timeLimit.plain,
+  );
   const reply = await attempt(kind, row, going, async (noteBody) => {
     // Somebody else may have signed in meanwhile, under whose name the record must not go.
     if ((await signedInUserCode()) !== trip.user) return { message: ANOTHER_DEVICE };
@@ -682,13 +690,13 @@ async function accept(
   // The request need not repeat what the server once gave, and its answer need not tell it again.
   const record = withGivenNumbers(taken, (await serverCopyOf(kind, rowKey))?.json);
   const serverId = Number(record.id) || null;
-  await settleSentRow(kind, rowKey, {
+  await settleRow(kind, rowKey, {
     sentJson: row.json,
     values: rowOf(kind, record, userCode),
     serverId,
     asAccepted,
   });
-  outdate(trip, kind, record, userCode);
+  outdate(trip, kind, record, row);
   (await trip.queued.get(kind.entity))?.delete(rowKey);
   if (trip.whenSent) {
     trip.whenSent(kind, userCode);

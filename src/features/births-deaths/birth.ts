@@ -56,15 +56,23 @@ const noTwin: TwinFields = {
   brWeightKg2: null,
 };
 
-/** A twin's fields. Some records have them in the entries of `twinList` alone. */
+/** A twin's fields. Some records have them in the entries of `twinList` alone: then none of its own tells anything. */
 export function twinOf(record: Partial<Birth>): TwinFields {
+  const own = {
+    childName2: record.childName2 || '',
+    genderId2: record.genderId2 || null,
+    brTime2: record.brTime2 || null,
+    brWeightGram2: record.brWeightGram2 || null,
+    brWeightKg2: record.brWeightKg2 || null,
+  };
   const [entry] = record.twinList ?? [];
+  if (!entry || Object.values(own).some(Boolean)) return own;
   return {
-    childName2: record.childName2 || entry?.childName || '',
-    genderId2: record.genderId2 || entry?.genderId || null,
-    brTime2: record.brTime2 || entry?.brTime || null,
-    brWeightGram2: record.brWeightGram2 || entry?.brWeightGram || null,
-    brWeightKg2: record.brWeightKg2 || entry?.brWeightKg || null,
+    childName2: entry.childName || '',
+    genderId2: entry.genderId || null,
+    brTime2: entry.brTime || null,
+    brWeightGram2: entry.brWeightGram || null,
+    brWeightKg2: entry.brWeightKg || null,
   };
 }
 

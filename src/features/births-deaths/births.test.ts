@@ -147,6 +147,13 @@ test('an illness that is unticked leaves the ticked ones, and stays behind them 
   expect(ids).toEqual([[2, 1], [1], [1, 2]]);
 });
 
+test("a twin's name that was taken out does not come back from her other entries", () => {
+  const twinList = twinEntries(twin, [normal], illTwins);
+  expect(twinOf({ twinList })).toEqual(twin);
+  const nameless = birthBody({ ...filled(), ...twin, childName2: '', birthStatusList: illTwins, twinList });
+  expect([nameless.childName2, nameless.twinList[0]?.childName]).toEqual(['', '']);
+});
+
 test('a normal birth gives way to what somebody else has seen, but not to twins', () => {
   const having = (...birthStatusList: Birth['birthStatusList']) => filled({ birthStatusList });
   const [both, early] = [withStatuses([], [ill, twins]), { birthStatusId: 3, birthStatus: 'Premature' }];

@@ -1,6 +1,7 @@
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
+import { outdateList } from '@/records/lists';
 import { dataFrom, type Question } from '@/records/questions';
 import { listed, rowOf, withoutMarks } from '@/records/rows';
 import { noteShown } from '@/records/shown';
@@ -8,6 +9,7 @@ import { api, dataOf, isOk } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { replaceServerCopies, visibleRow } from '@/store/road';
 
+import { withBlanks } from './people';
 import type { Profile } from './profile';
 
 /** The user's own profile as the server has it now, or as it was when she signed in. */
@@ -28,7 +30,7 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   const keep = (one: Profile) =>
     replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(one), user)], Date.now());
   // Only a profile that was fetched by itself lists its files.
-  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keep(profile);
+  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keep(withBlanks(profile));
   const ask = async () => {
     const now = await dataFrom<Profile>(api.user.getProfileById(String(profile.userCode)));
     if (!now?.id) throw new Error(text('The server has no profile with this user code.'));
@@ -37,7 +39,10 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   };
   if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);
-  return { ...profile, ...(row && listed<Profile>(row)) };
+  const newest = { ...profile, ...(row && listed<Profile>(row)) };
+  // A list need not tell all of her: what she cannot see now must come before her correction goes out.
+  if (!('mediaFileList' in newest)) outdateList(kind, user);
+  return newest;
 }
 
 /** `newestProfile` as a question, asked once for each screen that opens a profile. */

@@ -46,6 +46,14 @@ function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
   );
 }
 
+/** What the server has told of some profile: another that comes whole without it has a blank there. */
+const told = new Set<string>();
+
+export function withBlanks(whole: Profile): Profile {
+  for (const name of Object.keys(whole)) told.add(name);
+  return { ...Object.fromEntries([...told].map((name) => [name, null])), ...whole };
+}
+
 /** The people of these lists. Those whose correction waits come whole: a list need not tell all of them. */
 async function withWholes(waiting: readonly Profile[], lists: readonly ApiReply[]): Promise<ApiReply> {
   const edited = waiting.filter((one) => one.id && one.userCode);
@@ -55,7 +63,7 @@ async function withWholes(waiting: readonly Profile[], lists: readonly ApiReply[
   if (failed.length > 0) return failed[0] ?? null;
   const found: Profile[] = [
     ...lists.flatMap((reply) => listOf<Profile>(reply)),
-    ...profiles.filter(isOk).map((reply) => dataOf<Profile>(reply) ?? {}),
+    ...profiles.filter(isOk).map((reply) => withBlanks(dataOf<Profile>(reply) ?? {})),
   ];
   return { status: 'OK', data: [...new Map(found.map((one) => [one.id, one])).values()] };
 }

@@ -36,3 +36,23 @@ test("what is corrected there after that stays: her husband's name", async () =>
     husbandName: 'Last',
   });
 });
+
+test('what somebody else empties there while her form is open stays so, where the server leaves out blanks', async () => {
+  await desk().demo('awkward', { isAwkward: true });
+  const hers = await new Handset(worker).start();
+  const saved = async () => (await there('users')).find(({ userCode }) => userCode === worker);
+  const change = async (changes: Any) => {
+    const rows = await there('users');
+    Object.assign(rows.find(({ userCode }) => userCode === worker) ?? {}, changes);
+    await desk().demo('records', { kind: 'users', rows });
+  };
+  await change({ emailId: 'radha@example.org' });
+  const { kind, start, planned } = hers.app.samples['own profile']!;
+  const opened = (await planned!({} as Any)) as Any;
+  const form = await hers.open(kind, start, { ...opened, rowKey: opened.rowKey ?? opened.id });
+  await change({ emailId: '' });
+  later(900_000);
+  expect(await form.press({ motherName: 'Phulbasan' })).toMatchObject({ state: 'sent' });
+  expect(await saved()).toMatchObject({ motherName: 'Phulbasan' });
+  expect((await saved()).emailId || null).toBeNull();
+});
