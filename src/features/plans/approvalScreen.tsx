@@ -312,7 +312,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
         return { ...outcome, message: [outcome.message, left].filter(Boolean).join('\n') };
       });
     showAlert({
-      title: APP_NAME,
+      // She may have pressed beside another one first.
+      title: one.userName || APP_NAME,
       message: t('Are you want to perform bulk Approval/Reject ?'),
       buttons: [
         { label: t('Cancel'), onPress: () => show(one) },
