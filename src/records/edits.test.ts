@@ -83,6 +83,26 @@ test('the year of a new child that somebody else has corrected stays, where she 
   });
 });
 
+test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
+  [
+    'that somebody else has corrected in a form without a cipher stays',
+    { aadharNo: '234567890124', encrAadharNo: '234567890124', mobNo: '2' },
+    { aadharNo: '345678901238', encrAadharNo: null, mobNo: '1' },
+    { aadharNo: '345678901238', encrAadharNo: '345678901238', mobNo: '2' },
+  ],
+  [
+    'that she has corrected there does not go beside the cipher of the old one',
+    { aadharNo: '345678901238', encrAadharNo: null, mobNo: '1' },
+    { aadharNo: '234567890124', encrAadharNo: 'Cipher==', mobNo: '2' },
+    { aadharNo: '345678901238', encrAadharNo: null, mobNo: '2' },
+  ],
+])('an Aadhaar number %s', (_, typed, newest, expected) => {
+  const kind = { aadhaar: ['encrAadharNo'] } as unknown as RecordKind;
+  const madeFrom = { aadharNo: '234567890124', encrAadharNo: null, mobNo: '1' };
+  const changed = typed.mobNo === '2' ? ['mobNo'] : ['aadharNo'];
+  expect(overNewest(kind, typed, changed, { madeFrom, newest })).toEqual(expected);
+});
+
 test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {
   const kind = { rows: { list: 'id' }, keepsRows: ['list'] } as unknown as RecordKind;
   const typed = [{ list: [hers] }];
@@ -369,12 +389,13 @@ describe('on the road', () => {
     expect(laid).toMatchObject(expected);
   });
 
-  test('a visit to a child follows the approval of its case; any other change would take that back', () => {
+  test('a visit to a child follows the approval of its case; any other save would take that back', () => {
     const [madeFrom, newest] = [{ approvedLevelId: 1 }, { approvedLevelId: 8 }];
     const since = (...changed: string[]) =>
       decidedSince(one.kind('mtc'), madeFrom, newest, { role: 6, changed });
-    expect([since('mtcFollowup', 'levelOfUser'), since('mtcFollowup', 'samNo')]).toEqual([
+    expect([since('mtcFollowup', 'levelOfUser'), since('mtcFollowup', 'samNo'), since()]).toEqual([
       undefined,
+      'approved',
       'approved',
     ]);
   });

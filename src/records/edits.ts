@@ -137,6 +137,10 @@ export function overNewest(
 ): AnyRecord {
   const { madeFrom, unanswered = [] } = copies;
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, copies.newest)];
+  // An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both.
+  const ofNumber = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
+  const isHers = (name: string) =>
+    changed.includes(name) || (ofNumber.includes(name) && ofNumber.some((one) => changed.includes(one)));
   const valueOf = (name: string, own: unknown) => {
     if (isFixed(kind, name) || !(name in now)) return own;
     const [before, newest] = [then[name], now[name]];
@@ -156,10 +160,12 @@ export function overNewest(
           })
         : laid;
     }
-    if (changed.includes(name)) return own;
+    if (isHers(name)) return own;
+    // Where the number stands there in the clear, it has no cipher that could tell.
     const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
+    const [was, is] = isNumber ? [then.aadharNo, now.aadharNo] : [before, newest];
     // What neither she nor anybody else has changed goes as her form has it.
-    return isAsItWas(newest, before) ? own : inPlaceOf(own, isNumber ? now.aadharNo : newest, before);
+    return isAsItWas(is, was) ? own : inPlaceOf(own, is, was);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now, changed);
@@ -428,7 +434,8 @@ export function decidedSince(
     return isRejected(madeFrom) && decisionOn(madeFrom) === decisionOn(newest) ? undefined : 'rejected';
   }
   const own = changed.filter((name) => !isFixed(kind, name));
-  if (kind.afterApproval && own.every((name) => kind.afterApproval?.includes(name))) return undefined;
+  if (kind.afterApproval && own.length > 0 && own.every((name) => kind.afterApproval?.includes(name)))
+    return undefined;
   // A record that came back begins anew, and one that was just made has no step yet.
   // What a Korvel Sathi enters for a worker may begin with the block, too; an edit of the worker's own takes that back.
   const isPastSathi =
