@@ -295,13 +295,15 @@ test('what was typed survives the end of the app, without secrets, until it is s
   type('Aadhaar', '234567890123');
   await pass(2000);
   const stored = await drafts.get('@draft/visit/KV1/KV1/new');
-  expect(JSON.parse(stored!)).toEqual({ name: 'Sita' });
+  expect(JSON.parse(stored!)).toEqual({ name: 'Sita', '@lacks': true });
   screen.unmount();
 
   open();
   await pass(400);
   await answerWith('Go on with it');
   expect(screen.getByLabelText('Name').props.value).toBe('Sita');
+  expect(shownAlert.get()?.message).toContain('the Aadhaar number was not kept');
+  await answerWith('OK');
   press('Save');
   await pass(2000);
   expect(await drafts.get('@draft/visit/KV1/KV1/new')).toBeUndefined();

@@ -4,6 +4,7 @@ import { workedOutAgain } from '@/records/edits';
 import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
+import { isAadhaarNumber } from '@/server/aadhaar';
 import { drafts } from '@/store/drafts';
 import { keysOfRecord } from '@/store/road';
 
@@ -30,6 +31,10 @@ type Kind = Pick<RecordKind, 'rows' | 'follows'>;
  */
 const BEGAN = '@began';
 
+/** The key under which a draft tells that she had typed an Aadhaar number, which it does not hold. */
+const LACKS = '@lacks';
+export const lacksNumber = (draft: AnyValues): boolean => LACKS in draft;
+
 type Rows = AnyValues[];
 const isList = (value: unknown): value is Rows => Array.isArray(value);
 
@@ -44,8 +49,8 @@ export function draftText(
   kind: Kind = {},
 ): string | undefined {
   const secret = new Set(secretNames(fields));
-  const withoutSecrets = (key: string, value: unknown) =>
-    secret.has(key) || SECRET_NAME.test(key) ? undefined : value;
+  const isSecret = (key: string) => secret.has(key) || SECRET_NAME.test(key);
+  const withoutSecrets = (key: string, value: unknown) => (isSecret(key) ? undefined : value);
   const changed = Object.fromEntries(
     Object.entries(values).filter(([key, value]) => JSON.stringify(value) !== JSON.stringify(start[key])),
   );
@@ -54,8 +59,13 @@ export function draftText(
   const began = Object.entries(start).filter(
     ([key, value]) => following.has(key) || (key in changed && isList(value)),
   );
+  const lacks = Object.entries(changed).some(([key, value]) => isSecret(key) && isAadhaarNumber(value));
   const text = JSON.stringify(
-    { ...changed, ...(began.length > 0 && { [BEGAN]: Object.fromEntries(began) }) },
+    {
+      ...changed,
+      ...(began.length > 0 && { [BEGAN]: Object.fromEntries(began) }),
+      ...(lacks && { [LACKS]: true }),
+    },
     withoutSecrets,
   );
   return text === '{}' ? undefined : text;
@@ -84,7 +94,7 @@ function withBegunRows(rows: readonly AnyValues[], then: AnyValues[], now: AnyVa
  * server has by now, and what the form works out from both is worked out again.
  */
 export function overNewer(
-  { [BEGAN]: began, ...typed }: AnyValues,
+  { [BEGAN]: began, [LACKS]: _lacks, ...typed }: AnyValues,
   start: AnyValues,
   kind: Kind = {},
 ): AnyValues {

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
-import { question } from '@/base/alerts';
+import { AppOkAlert, question } from '@/base/alerts';
 import { t } from '@/base/texts';
 import type { RecordKind } from '@/records/kinds';
 
 import type { AnyField, AnyValues } from './check';
-import { draftText, overNewer, readDraft, writeDraft } from './draft';
+import { draftText, lacksNumber, overNewer, readDraft, writeDraft } from './draft';
 import type { OpenForm } from './openForm';
 
 const PAUSE = 1500;
@@ -90,6 +90,8 @@ export function useDraft(
           () => {
             if (!isOpen) return;
             form.change(typedOver(draft));
+            if (lacksNumber(draft))
+              AppOkAlert(t('For safety, the Aadhaar number was not kept. Please enter it once more.'));
             setChanged(true);
             write();
             forgetOthers();

@@ -103,6 +103,16 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
   expect(overNewest(kind, typed, changed, { madeFrom, newest })).toEqual(expected);
 });
 
+test('where both have put the same answer right, what one of them has entered below it stays', () => {
+  const kind = { follows: [{ from: ['casteId'], gives: ['pvgts'] }] } as unknown as RecordKind;
+  const madeFrom = { casteId: 3, pvgts: '' };
+  const newest = { casteId: 1, pvgts: true };
+  const laid = (typed: AnyRecord) =>
+    overNewest(kind, typed, Object.keys(typed), { madeFrom, newest }) as Partial<typeof newest>;
+  expect(laid({ casteId: 1, pvgts: false })).toEqual(newest);
+  expect(laid({ casteId: 2, pvgts: '' })).toEqual({ casteId: 2, pvgts: '' });
+});
+
 test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {
   const kind = { rows: { list: 'id' }, keepsRows: ['list'] } as unknown as RecordKind;
   const typed = [{ list: [hers] }];

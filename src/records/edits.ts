@@ -139,8 +139,19 @@ export function overNewest(
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, copies.newest)];
   // An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both.
   const ofNumber = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
+  // Both have given the same answer since. A blank or a "no" below hers is what her form has made of it by itself.
+  const isLeftOpen = (name: string) =>
+    isNothing(body[name]) &&
+    (kind.follows ?? []).some(
+      ({ from, gives, by }) =>
+        !by &&
+        gives.includes(name) &&
+        from.some((one) => changed.includes(one)) &&
+        from.every((one) => one !== name && one in now && isAlike(body[one], now[one])),
+    );
   const isHers = (name: string) =>
-    changed.includes(name) || (ofNumber.includes(name) && ofNumber.some((one) => changed.includes(one)));
+    (changed.includes(name) && !isLeftOpen(name)) ||
+    (ofNumber.includes(name) && ofNumber.some((one) => changed.includes(one)));
   const valueOf = (name: string, own: unknown) => {
     if (isFixed(kind, name) || !(name in now)) return own;
     const [before, newest] = [then[name], now[name]];

@@ -510,9 +510,14 @@ export const isCopyNewer = (
   record: AnyRecord,
   openedAt: number,
 ): boolean =>
-  namesOfList(kind, record, userCode).some(
-    (name) => (copiedAt.get(name) ?? 0) > openedAt || createdAt.getTime() > (shownAt.get(name) ?? Infinity),
-  );
+  namesOfList(kind, record, userCode).some((name) => {
+    // A time to come is that of a clock which was set back since, and tells nothing.
+    const isAfter = (time: number, other: number) => time > other && time <= Date.now();
+    return (
+      isAfter(copiedAt.get(name) ?? 0, openedAt) ||
+      isAfter(createdAt.getTime(), shownAt.get(name) ?? Infinity)
+    );
+  });
 
 /**
  * Brings the list in which a record stands, where it has not come for ten minutes; with `isOldCopy` in any case. One on
