@@ -11,6 +11,7 @@ import { Form, type FormProps } from './Form';
 import { askToLeave } from './LeaveGuard';
 import { useLateDecision } from './deciding';
 import type { FormDeclaration, FormMode } from './declaration';
+import { JustOpened } from './doubleTap';
 
 interface Dialog {
   title: string;
@@ -63,6 +64,7 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
           onDone?.(outcome);
         }}
       />
+      <JustOpened />
     </Sheet>
   );
 }
