@@ -2,6 +2,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Overlay, Toast } from './Overlay';
 import { answer, shownAlert } from './alerts';
+import { SecondTap } from './doubleTap';
 
 /** Draws the alerts and toasts of the whole app. Mounted once, above every screen. */
 export function MessageHost() {
@@ -16,7 +17,8 @@ export function MessageHost() {
 function Alert() {
   const alert = shownAlert.use();
   // Remounted for each alert: in the browser, the modal that was mounted last is on top.
-  if (!alert) return null;
+  // What lay under its button must not take the second tap on that.
+  if (!alert) return <SecondTap />;
   return (
     // Only a button closes an alert: neither the phone's back button nor a tap beside it.
     <Overlay transparent animationType="fade" onRequestClose={() => {}}>
@@ -39,6 +41,7 @@ function Alert() {
             ))}
           </View>
         </View>
+        <SecondTap key={`${alert.title}/${alert.message}`} />
       </View>
     </Overlay>
   );

@@ -1,13 +1,12 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { DOUBLE_TAP } from '@/base/doubleTap';
 import { useLanguage } from '@/base/texts';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { OptionButtons } from '@/components/fields/OptionButtons';
 import { TOUCH } from '@/components/theme/look';
 import type { Decision } from '@/records/decide';
-
-import { DOUBLE_TAP } from './doubleTap';
 
 interface Props {
   decision: Decision;

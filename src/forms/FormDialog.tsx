@@ -1,5 +1,6 @@
 import { useRef, useState, type ReactNode } from 'react';
 
+import { SecondTap } from '@/base/doubleTap';
 import { text, useLanguage } from '@/base/texts';
 import { Sheet } from '@/components/frames/Sheet';
 import { useActing } from '@/records/acting';
@@ -11,7 +12,6 @@ import { Form, type FormProps } from './Form';
 import { askToLeave } from './LeaveGuard';
 import { useLateDecision } from './deciding';
 import type { FormDeclaration, FormMode } from './declaration';
-import { JustOpened } from './doubleTap';
 
 interface Dialog {
   title: string;
@@ -64,7 +64,7 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
           onDone?.(outcome);
         }}
       />
-      <JustOpened />
+      <SecondTap />
     </Sheet>
   );
 }

@@ -2,7 +2,7 @@ import { NavigationContext, useFocusEffect, usePreventRemove } from '@react-navi
 import { use, useCallback } from 'react';
 
 import { AppTwoButtonBackAlert } from '@/base/alerts';
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { onBackKey } from '@/platform/backKey';
 
 interface Props {
@@ -14,7 +14,10 @@ interface Props {
   backKey?: () => void;
 }
 
-const CLOSES = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP', 'REPLACE'];
+const STEPS_BACK = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP'];
+const otherForm = text(
+  'What you have typed here is not saved yet, and goes if you leave this form. Leave it?',
+);
 
 /**
  * Asks before a step back, or another form of the record, closes a screen over typed changes. Where the user leaves for another part of the app,
@@ -38,7 +41,8 @@ function Guard({ active, onLeave, asks, backKey }: Props) {
   const navigation = use(NavigationContext);
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
-    if (CLOSES.includes(action.type)) askToLeave(onLeave, leave, asks);
+    if (action.type === 'REPLACE') askToLeave(onLeave, leave, () => t(otherForm));
+    else if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave, asks);
     else leave();
   });
   useFocusEffect(

@@ -1,6 +1,7 @@
 import { useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { SecondTap } from '@/base/doubleTap';
 import { useLanguage } from '@/base/texts';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
@@ -20,7 +21,6 @@ import { KeptFiles } from './KeptFiles';
 import { OwnerNumbers } from './OwnerNumbers';
 import { useLateDecision } from './deciding';
 import type { FormDeclaration, FormMode } from './declaration';
-import { JustOpened } from './doubleTap';
 
 const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode => {
   if (!formData) return 'new';
@@ -134,7 +134,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         <OwnerNumbers kind={kind} />
         {opened?.rowKey && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
       </Form>
-      {record ? <JustOpened /> : null}
+      {record ? <SecondTap /> : null}
     </View>
   );
 }

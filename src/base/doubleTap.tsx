@@ -5,10 +5,10 @@ import { StyleSheet, View } from 'react-native';
 export const DOUBLE_TAP = 400;
 
 /**
- * Lies over a form that has just opened: the second tap of two on a row would answer a question there, as whether a child is
- * alive.
+ * Lies for a moment over what has just come up under her finger. The second tap of two would answer a question there that
+ * nobody has read, as whether a child is alive.
  */
-export function JustOpened() {
+export function SecondTap() {
   const [isOver, end] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => end(true), DOUBLE_TAP);
