@@ -107,10 +107,12 @@ test('where both have put the same answer right, what one of them has entered be
   const kind = { follows: [{ from: ['casteId'], gives: ['pvgts'] }] } as unknown as RecordKind;
   const madeFrom = { casteId: 3, pvgts: '' };
   const newest = { casteId: 1, pvgts: true };
-  const laid = (typed: AnyRecord) =>
-    overNewest(kind, typed, Object.keys(typed), { madeFrom, newest }) as Partial<typeof newest>;
+  const laid = (typed: AnyRecord, isUnsent = true) =>
+    overNewest(kind, typed, Object.keys(typed), { madeFrom, newest, isUnsent });
   expect(laid({ casteId: 1, pvgts: false })).toEqual(newest);
   expect(laid({ casteId: 2, pvgts: '' })).toEqual({ casteId: 2, pvgts: '' });
+  // After a lost answer the newest may be her own, which she corrects.
+  expect(laid({ casteId: 1, pvgts: false }, false)).toEqual({ casteId: 1, pvgts: false });
 });
 
 test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {

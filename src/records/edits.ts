@@ -51,6 +51,8 @@ export const isFixed = (kind: RecordKind, name: string) =>
 export const ofServer = /^(modifiedOn$|formStatus|approv)/;
 
 export interface Copies {
+  /** No request of this edit has gone out: what `newest` tells otherwise is not hers. */
+  isUnsent?: boolean;
   madeFrom: AnyRecord;
   newest: AnyRecord;
   /** Earlier requests of the same edit, which may have arrived. */
@@ -141,6 +143,7 @@ export function overNewest(
   const ofNumber = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
   // Both have given the same answer since. A blank or a "no" below hers is what her form has made of it by itself.
   const isLeftOpen = (name: string) =>
+    !!copies.isUnsent &&
     isNothing(body[name]) &&
     (kind.follows ?? []).some(
       ({ from, gives, by }) =>

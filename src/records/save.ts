@@ -190,7 +190,10 @@ async function save<Rec extends object>(
   // A record that the server has taken without telling its number can be corrected once a list tells it.
   const isNumbered = !hasWaited && !before?.attempt;
   if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed || !isNumbered)) {
-    return kept(sent.stop === 'offline' ? undefined : reason, isAtOnce || sent.untold === 'list');
+    return kept(
+      sent.stop === 'offline' ? undefined : reason,
+      isAtOnce || (sent.untold === 'list' && !sent.stop),
+    );
   }
   // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
   // plan would replace another's record by a second press.

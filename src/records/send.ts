@@ -396,7 +396,8 @@ async function layOverNewest(
     return question ? { ends: question } : { body: record, typed: record, ...(madeFrom && { changed }) };
   }
 
-  const copies = { madeFrom, newest, unanswered: note.bodies, typed: note.typed };
+  const isUnsent = !note.changed;
+  const copies = { madeFrom, newest, isUnsent, unanswered: note.bodies, typed: note.typed };
   const typed = withKnownRows(kind, record, copies);
   const body = overNewest(kind, typed, changed, copies);
   // Where she has changed the record since its last request, the list has to show the change as well.
