@@ -41,7 +41,6 @@ function Alert() {
             ))}
           </View>
         </View>
-        <SecondTap key={`${alert.title}/${alert.message}`} />
       </View>
     </Overlay>
   );

@@ -3,6 +3,8 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { Modal, StyleSheet, Text, View, type ModalProps } from 'react-native';
 
 import { Uncovered } from './Frame';
+import { shownAlert } from './alerts';
+import { SecondTap } from './doubleTap';
 import { shownValue } from './messages';
 import { shownToast, toastAtTop } from './toast';
 
@@ -25,6 +27,8 @@ export function Overlay({ children, ...modal }: ModalProps) {
 
 function Layer({ children }: { children: ReactNode }) {
   const [layer] = useState(nextLayer);
+  // What lay under an alert's button must not take the second tap on that.
+  const isAsked = !!shownAlert.use();
   useEffect(() => {
     layers.set([...(layers.get() ?? []), layer]);
     return () => layers.set(layers.get()?.filter((other) => other !== layer));
@@ -32,6 +36,7 @@ function Layer({ children }: { children: ReactNode }) {
   return (
     <Uncovered>
       {children}
+      <SecondTap key={String(isAsked)} />
       <Toast layer={layer} />
     </Uncovered>
   );

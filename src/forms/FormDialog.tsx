@@ -1,6 +1,5 @@
 import { useRef, useState, type ReactNode } from 'react';
 
-import { SecondTap } from '@/base/doubleTap';
 import { text, useLanguage } from '@/base/texts';
 import { Sheet } from '@/components/frames/Sheet';
 import { useActing } from '@/records/acting';
@@ -64,7 +63,6 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
           onDone?.(outcome);
         }}
       />
-      <SecondTap />
     </Sheet>
   );
 }

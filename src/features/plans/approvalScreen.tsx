@@ -3,7 +3,6 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { APP_NAME, AppOkAlert, isAlertDue, showAlert } from '@/base/alerts';
-import { SecondTap } from '@/base/doubleTap';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Sheet } from '@/components/frames/Sheet';
@@ -198,7 +197,6 @@ function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: P
         ) : null}
         <AppButton title={t('Close')} kind="quiet" onPress={onClose} style={styles.button} />
       </View>
-      <SecondTap />
     </Sheet>
   );
 }
