@@ -104,15 +104,15 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
 });
 
 test('where both have put the same answer right, what one of them has entered below it stays', () => {
-  const kind = { follows: [{ from: ['casteId'], gives: ['pvgts'] }] } as unknown as RecordKind;
-  const madeFrom = { casteId: 3, pvgts: '' };
-  const newest = { casteId: 1, pvgts: true };
+  const kind = { follows: [{ from: ['isHead'], gives: ['name'] }] } as unknown as RecordKind;
+  const madeFrom = { isHead: true, name: 'Somaru' };
+  const newest = { isHead: false, name: 'Budhram' };
   const laid = (typed: AnyRecord, isUnsent = true) =>
     overNewest(kind, typed, Object.keys(typed), { madeFrom, newest, isUnsent });
-  expect(laid({ casteId: 1, pvgts: false })).toEqual(newest);
-  expect(laid({ casteId: 2, pvgts: '' })).toEqual({ casteId: 2, pvgts: '' });
+  expect(laid({ isHead: false, name: '' })).toEqual(newest);
+  expect(laid({ isHead: false, name: 'Mohan' })).toEqual({ isHead: false, name: 'Mohan' });
   // After a lost answer the newest may be her own, which she corrects.
-  expect(laid({ casteId: 1, pvgts: false }, false)).toEqual({ casteId: 1, pvgts: false });
+  expect(laid({ isHead: false, name: '' }, false)).toEqual({ isHead: false, name: '' });
 });
 
 test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {

@@ -141,10 +141,10 @@ export function overNewest(
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, copies.newest)];
   // An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both.
   const ofNumber = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
-  // Both have given the same answer since. A blank or a "no" below hers is what her form has made of it by itself.
+  // Both have given the same answer since. A blank below hers is what her form has made of it by itself.
   const isLeftOpen = (name: string) =>
     !!copies.isUnsent &&
-    isNothing(body[name]) &&
+    isOpen(body[name]) &&
     (kind.follows ?? []).some(
       ({ from, gives, by }) =>
         !by &&

@@ -532,7 +532,11 @@ export async function renewList(
   const { name, refresh } = listWith(kind, record, worker);
   const itsNames = namesOfList(kind, record, worker);
   const changedUntil = [...changes.values()]
-    .filter(({ names }) => names.some((one) => itsNames.includes(one)))
+    // A time far ahead is that of a clock which was set back since.
+    .filter(
+      ({ names, until }) =>
+        until < Date.now() + OUTDATED_AFTER && names.some((one) => itsNames.includes(one)),
+    )
     .reduce((latest, { until }) => Math.max(latest, until), 0);
   const isFresh = (askedAt = 0) => isRecent(askedAt) && askedAt > changedUntil;
   const hasCome = itsNames.some((one) => {

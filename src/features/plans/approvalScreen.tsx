@@ -295,8 +295,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   useLateDecision(kind, remarked ? undefined : inSheet, decided);
 
   const send = async (request: () => Promise<Outcome>) => {
-    // Her next press may answer a question: first she reads it.
-    if (isSending.current || isAlertDue()) return;
+    if (isSending.current) return;
     isSending.current = true;
     const { state, message } = await request().finally(() => (isSending.current = false));
     if (state !== 'refused') decided();
@@ -304,6 +303,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   };
 
   const askBulk = (one: MonthRecord) => {
+    // Her next press may answer a question: first she reads it.
+    if (isAlertDue()) return;
     const all = (approves: boolean) => () =>
       void send(async () => {
         const shown = allIn(shownMonth(one as Entry), tables[0].key);
@@ -324,6 +325,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   };
 
   const onDecide: PopUpProps['onDecide'] = (one, table, entry, approves) => {
+    if (isAlertDue()) return;
     const refusal = table.refuses?.(entry);
     const shown = entryIn(shownMonth(one as Entry), table.key, entry);
     const whose = { userName: one.userName, ...entry };
