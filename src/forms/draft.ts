@@ -4,7 +4,6 @@ import { workedOutAgain } from '@/records/edits';
 import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
-import { isAadhaarNumber } from '@/server/aadhaar';
 import { drafts } from '@/store/drafts';
 import { keysOfRecord } from '@/store/road';
 
@@ -13,6 +12,7 @@ import { flatFields } from './layout';
 
 /** Numbers and words that must not lie about in the clear, under whatever name a record holds them. */
 const SECRET_NAME = /aadha?ar|otp|password/i;
+const NUMBER_NAME = /aadha?ar/i;
 
 function secretNames(fields: readonly AnyField[]): string[] {
   return flatFields(fields).flatMap((field) => {
@@ -59,7 +59,8 @@ export function draftText(
   const began = Object.entries(start).filter(
     ([key, value]) => following.has(key) || (key in changed && isList(value)),
   );
-  const lacks = Object.entries(changed).some(([key, value]) => isSecret(key) && isAadhaarNumber(value));
+  // With a network, the number has become its cipher as soon as it was typed.
+  const lacks = Object.entries(changed).some(([key, value]) => NUMBER_NAME.test(key) && !isNothing(value));
   const text = JSON.stringify(
     {
       ...changed,

@@ -219,12 +219,12 @@ async function save<Rec extends object>(
     return { ...refused(reason), isKept: true };
   }
   if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
-  // Of a save that needs the network nothing is kept: only its form still has it.
   // Who has left the form reads it over another one.
   if (hasClosed) {
     const lines = [nameOf(kind, one), reason, t('You find it under Sync Data.')];
     return { ...refused(lines.filter(Boolean).join('\n')), isKept: true };
   }
+  // Of a save that needs the network nothing is kept: only its form still has it.
   const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
   return refused(isQuestion ? `${reason}\n${t(sendsAnyway)}` : reason);
 }
