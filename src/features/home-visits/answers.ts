@@ -1,6 +1,7 @@
 // Turns the answers from the form's shape, each under its key, into the list that the server keeps, and back.
 import { t, type Language } from '@/base/texts';
 import { labelOf, type PickItem } from '@/components/pickers/items';
+import { isAlike } from '@/records/alike';
 
 import type { QuesFor } from './children';
 import {
@@ -160,6 +161,17 @@ export function savedAnswers(
     }
   }
   return values;
+}
+
+/** Each answer also goes under a key of its own. Of two people's visit, that is to tell no older one than the list. */
+export function withAnswersUnderKeys(visit: Visit): Visit {
+  const given = (visit.homeVisitDetails ?? []).flatMap(({ quesId, answer }) => {
+    const key = Object.keys(visit).find((name) => new RegExp(`^mother\\d+_${quesId}$`).test(name));
+    if (!key || isAlike(answer, visit[key])) return [];
+    const isText = decimals.includes(Number(quesId)) || Number.isNaN(Number(answer));
+    return [[key, yesOrNo(answer) ?? (isText ? answer : Number(answer))]];
+  });
+  return { ...visit, ...(Object.fromEntries(given) as Partial<Visit>) };
 }
 
 /** An answer as a supervisor reads it. */

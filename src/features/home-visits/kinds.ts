@@ -8,6 +8,7 @@ import * as names from '@/store/names';
 
 import { toBirth } from '../births-deaths/kinds';
 
+import { withAnswersUnderKeys } from './answers';
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
@@ -40,6 +41,7 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
+  overNewest: withAnswersUnderKeys,
   follows: [
     followsDeaths,
     followsSigns,

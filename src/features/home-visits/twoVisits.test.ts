@@ -64,7 +64,7 @@ test('what the Korvel Sathi has entered since the question is not wiped out by a
   expect(await correct(phones[1], { mother1_5: 6 })).toMatchObject({ state: 'sent' });
   const before = await answers();
   later(601_000);
-  // She has typed a wrong figure, and puts it right. Nothing is asked.
+  // She has typed a wrong figure, and puts it right.
   await correct(phones[0], { mother1_1: 5 });
   expect(await answers()).toMatchObject({ 5: before[5] });
 });
