@@ -10,6 +10,9 @@ export const isNothing = (value: unknown): boolean =>
   Array.isArray(value) ? value.length === 0 : !value || ['', '0'].includes(textOf(value));
 
 const isObject = (value: unknown): value is AnyRecord => typeof value === 'object' && value !== null;
+
+/** Whether a value is a record of its own: a row of a list, or several fields under one name. */
+export const isGroup = (value: unknown): value is AnyRecord => isObject(value) && !Array.isArray(value);
 const day = /^\d{4}-\d\d-\d\d$|^\d{1,2}-\d{1,2}-\d{4}$/;
 const moment = /^\d{4}-\d\d-\d\dT/;
 

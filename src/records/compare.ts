@@ -1,6 +1,6 @@
 // Whether the server has what was sent. No list hands a record back as it was: some values it names otherwise, some it
 // does not tell at all.
-import { isAlike, isAnsweredInOne, isNameOfId, isNothing, isNumberedThere } from './alike';
+import { isAlike, isAnsweredInOne, isGroup, isNameOfId, isNothing, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** A request that went out. */
@@ -20,9 +20,6 @@ export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({
   ...listed,
   ...kind.echo?.(listed),
 });
-
-const isGroup = (value: unknown): value is AnyRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /**
  * Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups, and may not tell all,

@@ -3,7 +3,7 @@
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNothing, isOpen } from './alike';
+import { inPlaceOf, isAlike, isGroup, isLeft, isLeftAsWas, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas } from './compare';
 import {
@@ -119,9 +119,6 @@ export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies)
       .map((name) => [name, withNumbersGiven(innerRows(kind, name, body, copies)).own]),
   ),
 });
-
-const isGroup = (value: unknown): value is AnyRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const groupIn = (record: unknown, name: string) =>
   isGroup(record) && isGroup(record[name]) ? record[name] : undefined;

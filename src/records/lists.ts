@@ -32,11 +32,12 @@ import {
 } from '@/store/road';
 
 import { acting, ownerOf, whoseNow } from './acting';
+import { isGroup } from './alike';
 import { findUnanswered, type Found } from './attempts';
 import { isOfBlock } from './chain';
 import { noteCome, noteOwed } from './failing';
 import type { AnyRecord, Each, RecordKind } from './kinds';
-import { noteLoaded, wasLoaded } from './loaded';
+import { forgetFields, noteFields, noteLoaded, wasLoaded } from './loaded';
 import { withNumbers } from './needs';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
@@ -228,23 +229,30 @@ async function fetchList(
   const storedFrom = Date.now();
   await replaceServerCopies(kind, covers, rows, requestedAt);
   const times = [requestedAt, storedFrom, Date.now()] as const;
-  if (!kind.partial) noteTold(kind, nameOfList(kind, worker, item || undefined), kept, times);
+  if (!kind.partial) await noteTold(kind, nameOfList(kind, worker, item || undefined), kept, times);
   return found;
 }
 
 /** The fields that each list has told of some record, and when it was asked for and stored. */
-const told = new Map<string, { times: readonly [number, number, number]; names: readonly string[] }>();
+const told = new Map<string, { times: readonly [number, number, number]; names: ReadonlySet<string> }>();
+
+/** A field, and those within it, as "vhsncMemberList.mbrMob". */
+const pathsOf = ([name, value]: [string, unknown]): string[] => [
+  name,
+  ...[value].flat().flatMap((one) => (isGroup(one) ? Object.keys(one).map((its) => `${name}.${its}`) : [])),
+];
 
 /** Without `times`, the list has come for a screen alone. */
-function noteTold(
+async function noteTold(
   kind: RecordKind,
   name: string,
   records: readonly object[],
   times = told.get(name)?.times ?? ([0, 0, 0] as const),
-): void {
+): Promise<void> {
+  if (kind.wholeWhereWaiting) return;
+  const names = new Set(records.flatMap((record) => Object.entries(record).flatMap(pathsOf)));
   // What the list has told before, and nobody has now, was taken out of the last that had it.
-  const names = [...(told.get(name)?.names ?? []), ...records.flatMap(Object.keys)];
-  told.set(name, { times, names: kind.wholeWhereWaiting ? [] : [...new Set(names)] });
+  told.set(name, { times, names: await noteFields([kind.entity, kind.part].join('/'), names) });
 }
 
 /**
@@ -261,7 +269,24 @@ export function copyWithBlanks(
   const its = lists.find(
     ({ times: [asked, from, until] }) => time <= asked || (time >= from && time <= until),
   );
-  return copy && { ...Object.fromEntries((its?.names ?? []).map((name) => [name, null])), ...copy };
+  if (!copy || !its) return copy;
+  const filled = (record: AnyRecord, prefix = ''): AnyRecord => ({
+    ...Object.fromEntries(
+      [...its.names].flatMap((name) =>
+        name.startsWith(prefix) && !name.includes('.', prefix.length)
+          ? [[name.slice(prefix.length), null]]
+          : [],
+      ),
+    ),
+    ...record,
+  });
+  const within = (name: string) => (value: unknown) => (isGroup(value) ? filled(value, `${name}.`) : value);
+  return Object.fromEntries(
+    Object.entries(filled(copy)).map(([name, value]) => [
+      name,
+      Array.isArray(value) ? value.map(within(name)) : within(name)(value),
+    ]),
+  );
 }
 
 /** Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. */
@@ -273,7 +298,7 @@ export async function noteList(
   const whose = whoseNow(kind);
   shownAt.set(nameOfList(kind, whose.worker), askedAt);
   shownSince.set(nameOfList(kind, whose.worker), Date.now());
-  if (!kind.partial) noteTold(kind, nameOfList(kind, whose.worker), records);
+  if (!kind.partial) await noteTold(kind, nameOfList(kind, whose.worker), records);
   // The time of the screen's request is not known here, so only a certain match counts.
   const found = await findUnanswered(kind, whose.worker, records as AnyRecord[], 0);
   if (found.length > 0) await recordsChanged(kind, whose);
@@ -406,6 +431,7 @@ export const hasComeSince = (kind: RecordKind, worker: string, item: number | un
 /** After a sign-out the phone has no copies any more, however lately they have come. */
 export function forgetLists(): void {
   for (const notes of [copiedAt, shownAt, shownSince, silent, told, changes]) notes.clear();
+  forgetFields();
 }
 
 const refreshes = new Map<string, { askedAt?: number; done: Promise<ListFailure | undefined> }>();

@@ -1,5 +1,5 @@
 // Which lists the server has given to the signed-in user. Without a network, an empty one of these means "none".
-import { getLoadedLists, saveLoadedLists } from '@/server/session';
+import { getLoadedLists, getToldFields, saveLoadedLists, saveToldFields } from '@/server/session';
 
 const fresh = new Set<string>();
 let writing: Promise<void> = Promise.resolve();
@@ -26,4 +26,24 @@ export async function wasLoaded(names: readonly string[]): Promise<boolean> {
   await writing;
   const before = await known();
   return names.some((name) => before.includes(name));
+}
+
+/** The fields that the lists of each kind have told of some record. Nothing else tells that a list leaves out a blank. */
+let told: Promise<Record<string, readonly string[]>> | undefined;
+
+/** Notes fields that a list has told, and gives all that it ever has, also before the app was last ended. */
+export async function noteFields(kind: string, names: Iterable<string>): Promise<ReadonlySet<string>> {
+  told ??= getToldFields().then((kept) => JSON.parse(kept || '{}') as Record<string, readonly string[]>);
+  const fields = await told;
+  const before = fields[kind] ?? [];
+  const all = new Set([...before, ...names]);
+  if (all.size > before.length) {
+    fields[kind] = [...all];
+    await saveToldFields(JSON.stringify(fields));
+  }
+  return all;
+}
+
+export function forgetFields(): void {
+  told = undefined;
 }

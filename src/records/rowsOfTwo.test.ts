@@ -360,6 +360,33 @@ test.each<[string, (members: AnyRecord[]) => AnyRecord, AnyRecord, AnyRecord]>([
   expect(there.vhsncMemberList).toMatchObject([expected, ...added]);
 });
 
+test('the number that somebody else has taken from a member is gone, where she corrects his name', async () => {
+  await one.signIn('51000001');
+  const of = one.kind('vhsnc');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  const { id } = (await one.onServer('vhsnc')).find(({ statusId }) => statusId === 13)!;
+  const [member, other] = [
+    { id: 900001, mbrName: 'Dhaniram', mbrGenderId: 1 },
+    { id: 900002, mbrName: 'Theirs', mbrGenderId: 1, mbrMob: 9876500002 },
+  ];
+  await correctThere('vhsnc', id, () => ({ vhsncMemberList: [{ ...member, mbrMob: 9876500001 }, other] }));
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find((committee) => committee.id === id)!;
+  await correctThere('vhsnc', id, () => ({ vhsncMemberList: [member, other] }));
+  one.later(601_000);
+  const values = own.VHSNCRegistrationFormInitialValues(opened) as object as AnyRecord;
+  const [his] = values.vhsncMemberList as AnyRecord[];
+  const vhsncMemberList = own.handleSave(
+    values.vhsncMemberList as never,
+    { ...his, mbrName: 'Dhani' } as never,
+    0,
+  );
+  const typed = { ...values, vhsncMemberList };
+  expect(await saveRecord(of, typed, opened as never, openEditor())).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('vhsnc')).find((committee) => committee.id === id)!;
+  expect(there.vhsncMemberList).toMatchObject([{ mbrName: 'Dhani', mbrMob: null }, other]);
+});
+
 test('a disease that somebody else has taken out of a survey stays out, where she corrects its date', async () => {
   await one.signIn(worker);
   const of = one.kind('homeSurvey');

@@ -2,7 +2,15 @@
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isNumberedThere } from './alike';
+import {
+  isGroup,
+  isAlike,
+  isAnsweredInOne,
+  isLeftAsWas,
+  isNameOfId,
+  isNothing,
+  isNumberedThere,
+} from './alike';
 import { isRejected } from './chain';
 import { echoOf, holds, isAsItWas, type Request, type Says } from './compare';
 import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
@@ -32,9 +40,6 @@ interface Fate {
   /** Somebody has added a row that reads nearly so. */
   isNear?: boolean;
 }
-
-const isGroup = (value: unknown): value is AnyRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const at = (turns: Turns, name: string): Turns =>
   Object.fromEntries(

@@ -53,6 +53,7 @@ export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 export const [saveLateLists, getLateLists] = kept('@lateLists');
 export const [saveRefusedLists, getRefusedLists] = kept('@refusedLists');
 export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
+export const [saveToldFields, getToldFields] = kept('@toldFields');
 export const [saveFailingLists, getFailingLists] = kept('@failingLists');
 export const [saveYearAskedAt, getYearAskedAt] = kept('@yearAskedAt');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
