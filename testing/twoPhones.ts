@@ -41,6 +41,7 @@ const modules = () => ({
     ...jest.requireActual('@/features/home-visits/kinds'),
     ...jest.requireActual('@/features/immunisation/vaccination'),
     ...jest.requireActual('@/features/claims/claim'),
+    ...jest.requireActual('@/features/profile/opening'),
   } as Any,
   reports: {
     ...jest.requireActual<typeof import('@/features/monthly-reports/report')>(

@@ -2,6 +2,7 @@
 import { without } from '@/base/values';
 
 import { inPlaceOf, isAlike, isLeft, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
+import { isAsItWas } from './compare';
 import type { AnyRecord } from './kinds';
 
 type Rows = readonly AnyRecord[];
@@ -144,7 +145,10 @@ export function fieldsOver(
     versions.every((one) => isLeft(one[name], before[name], began && { value: began[name] }));
   const fields = Object.entries(own).map(([name, value]) => [
     name,
-    name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name], before[name]) : value,
+    // What nobody else has changed goes as her form has it.
+    name in newest && isLeftAlone(name) && !isAsItWas(newest[name], before[name])
+      ? inPlaceOf(value, newest[name], before[name])
+      : value,
   ]);
   // A list may leave out what is blank: then only the newest has what somebody else has filled in. A request that names no
   // number gets none.

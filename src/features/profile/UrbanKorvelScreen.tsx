@@ -9,7 +9,7 @@ import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { RoleId } from '@/records/chain';
-import { dataFrom, defineQuestion } from '@/records/questions';
+import { defineQuestion } from '@/records/questions';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
@@ -19,6 +19,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { none } from './fields';
 import { urbanProfile } from './kinds';
+import { profileOf } from './opening';
 import { headed, type Profile } from './profile';
 import { uploaded, urbanFiles } from './uploads';
 import { startOfUrban, urbanForm } from './urbanForm';
@@ -35,15 +36,9 @@ const sathi = {
 } as const;
 type Person = typeof worker | typeof sathi;
 
-const getUrbanKorvelProfile = defineQuestion(
-  async (userCode: string) => {
-    const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
-    // Without a profile the form would be empty, and be saved as somebody new.
-    if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
-    return profile;
-  },
-  { own: true },
-);
+const getUrbanKorvelProfile = defineQuestion((userCode: string) => profileOf(urbanProfile, userCode), {
+  own: true,
+});
 
 /** The files that the server has of a profile. Without a network, the form asks for the required ones. */
 const filesThere = defineQuestion(

@@ -19,6 +19,22 @@ async function ownProfile(): Promise<Profile> {
   return (isOk(reply) && dataOf<Profile>(reply)) || (profileData ?? {});
 }
 
+/** Puts a profile that has come whole in place of the phone's copy: what her form shows is what her correction stands on. */
+async function keepWhole(kind: RecordKind<Profile>, profile: Profile): Promise<Profile> {
+  const whole = await withBlanks(profile);
+  const user = acting().user?.userCode ?? '';
+  await replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(whole), user)], Date.now());
+  return whole;
+}
+
+/** Somebody's profile as the server has it now. */
+export async function profileOf(kind: RecordKind<Profile>, userCode: string): Promise<Profile> {
+  const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
+  // Without a profile the form would be empty, and be saved as somebody new.
+  if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
+  return keepWhole(kind, profile);
+}
+
 /**
  * The newest that is known of a profile: what the user has not sent yet, else what has just come from the server,
  * else what the phone holds. Without `handed`, it is her own.
@@ -27,16 +43,9 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   const profile = handed ?? (await ownProfile());
   const user = acting().user?.userCode ?? '';
   if (profile.sync_status === 0 || !profile.id) return profile;
-  const keep = (one: Profile) =>
-    replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(one), user)], Date.now());
   // Only a profile that was fetched by itself lists its files.
-  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keep(withBlanks(profile));
-  const ask = async () => {
-    const now = await dataFrom<Profile>(api.user.getProfileById(String(profile.userCode)));
-    if (!now?.id) throw new Error(text('The server has no profile with this user code.'));
-    await keep(now);
-    return [now];
-  };
+  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keepWhole(kind, profile);
+  const ask = async () => [await profileOf(kind, String(profile.userCode))];
   if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);
   const newest = { ...profile, ...(row && listed<Profile>(row)) };

@@ -2,6 +2,7 @@
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
+import { noteFields } from '@/records/loaded';
 import { Hierarchy, isUrban } from '@/records/places';
 import { readRecord } from '@/records/rows';
 import { supervisedArea } from '@/records/workers';
@@ -46,12 +47,10 @@ function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
   );
 }
 
-/** What the server has told of some profile: another that comes whole without it has a blank there. */
-const told = new Set<string>();
-
-export function withBlanks(whole: Profile): Profile {
-  for (const name of Object.keys(whole)) told.add(name);
-  return { ...Object.fromEntries([...told].map((name) => [name, null])), ...whole };
+/** A profile that has come whole: what the server has ever told of another is blank where this one lacks it. */
+export async function withBlanks(whole: Profile): Promise<Profile> {
+  const names = await noteFields('profile', Object.keys(whole));
+  return { ...Object.fromEntries([...names].map((name) => [name, null])), ...whole };
 }
 
 /** The people of these lists. Those whose correction waits come whole: a list need not tell all of them. */
@@ -63,7 +62,7 @@ async function withWholes(waiting: readonly Profile[], lists: readonly ApiReply[
   if (failed.length > 0) return failed[0] ?? null;
   const found: Profile[] = [
     ...lists.flatMap((reply) => listOf<Profile>(reply)),
-    ...profiles.filter(isOk).map((reply) => withBlanks(dataOf<Profile>(reply) ?? {})),
+    ...(await Promise.all(profiles.filter(isOk).map((reply) => withBlanks(dataOf<Profile>(reply) ?? {})))),
   ];
   return { status: 'OK', data: [...new Map(found.map((one) => [one.id, one])).values()] };
 }
