@@ -90,7 +90,7 @@ export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen
  * in her form tells.
  */
 export const isLeft = (typed: unknown, then: unknown, began?: { value: unknown }): boolean =>
-  began && isLeftAsWas(typed, began.value) ? !isAnsweredInOne(typed, began.value) : isLeftAsWas(typed, then);
+  began ? isLeftAsWas(typed, began.value) && !isAnsweredInOne(typed, began.value) : isLeftAsWas(typed, then);
 
 /** Whether somebody has chosen in a list what she has left blank there, as the ANM of a meeting. */
 const fillsIn = (own: unknown, value: unknown): boolean =>

@@ -41,7 +41,9 @@ export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => 
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
   const began = madeFrom[BEGAN] as AnyRecord | undefined;
-  return Object.keys(body).filter((name) => !isLeft(body[name], then[name], began && { value: began[name] }));
+  return Object.keys(body).filter(
+    (name) => !isLeft(body[name], then[name], began && name in began ? { value: began[name] } : undefined),
+  );
 }
 
 export const isFixed = (kind: RecordKind, name: string) =>
@@ -234,15 +236,18 @@ export function standingOnBoth(
   typed: AnyRecord,
 ): AnyRecord {
   const [then, shown] = [echoOf(kind, madeFrom), echoOf(kind, seen)];
-  const baseOf = (name: string) => {
-    const key = kind.rows?.[name];
-    if (!key) return shown[name];
+  /** A list as it was, with the rows as she has seen them `since`, where she has changed those. */
+  const rowsOfBoth = (
+    key: string,
+    name: string,
+    before: readonly AnyRecord[],
+    since: readonly AnyRecord[],
+  ) => {
     const rows = innerRows(kind, name, typed, { madeFrom: seen, newest: {} });
     const isLeftAlone = (row: AnyRecord) => {
       const own = twinIn(key, rows.own, row);
       return !!own && isLeftRow(rows, own, row);
     };
-    const before = rowsIn(then, name);
     const isThere = (row: AnyRecord) => before.some((one) => isLeftAsWas(row, one));
     const changed = rows.then.filter((row) => !isLeftAlone(row) && !isThere(row));
     // A row that was taken out since, and that she gives back, is new.
@@ -251,14 +256,26 @@ export function standingOnBoth(
         ? !!twinIn(key, list, row)
         : list.some((one) => isAlike(telling(kind, { ...row, id: null }), one));
     const isBack = (row: AnyRecord) => !isIn(rows.then, row) && isIn(rows.own, row);
-    return [...before.filter((row) => !twinIn(key, changed, row) && !isBack(row)), ...changed];
+    return [
+      ...before.filter((row) => !twinIn(key, changed, row) && !isBack(row)),
+      ...changed.map((row) => twinIn(key, since, row) ?? row),
+    ];
   };
   const changed = changedKeys(kind, typed, seen);
+  const onBoth = (before: AnyRecord, since: AnyRecord) =>
+    Object.fromEntries(
+      changed.map((name) => {
+        const key = kind.rows?.[name];
+        return [name, key ? rowsOfBoth(key, name, rowsIn(before, name), rowsIn(since, name)) : since[name]];
+      }),
+    );
   const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
   return {
     ...madeFrom,
-    ...Object.fromEntries(changed.map((name) => [name, baseOf(name)])),
-    ...(earlier && { [BEGAN]: { ...earlier, ...withOnly(began ?? {}, changed) } }),
+    ...onBoth(then, shown),
+    ...(earlier && {
+      [BEGAN]: { ...earlier, ...withOnly(onBoth(earlier, began ?? {}), Object.keys(began ?? {})) },
+    }),
   };
 }
 

@@ -27,13 +27,16 @@ async function keepWhole(kind: RecordKind<Profile>, profile: Profile): Promise<P
   return whole;
 }
 
-/** Somebody's profile as the server has it now. */
-export async function profileOf(kind: RecordKind<Profile>, userCode: string): Promise<Profile> {
+async function readProfile(userCode: string): Promise<Profile> {
   const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
   // Without a profile the form would be empty, and be saved as somebody new.
   if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
-  return keepWhole(kind, profile);
+  return profile;
 }
+
+/** Somebody's profile as the server has it now. */
+export const profileOf = async (kind: RecordKind<Profile>, userCode: string): Promise<Profile> =>
+  keepWhole(kind, await readProfile(userCode));
 
 /**
  * The newest that is known of a profile: what the user has not sent yet, else what has just come from the server,
@@ -45,7 +48,11 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   if (profile.sync_status === 0 || !profile.id) return profile;
   // Only a profile that was fetched by itself lists its files.
   if ('mediaFileList' in profile && (await isConnectedToInternet())) await keepWhole(kind, profile);
-  const ask = async () => [await profileOf(kind, String(profile.userCode))];
+  const ask = async () => {
+    const now = await readProfile(String(profile.userCode));
+    await keepWhole(kind, now);
+    return [now];
+  };
   if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);
   const newest = { ...profile, ...(row && listed<Profile>(row)) };
