@@ -106,6 +106,7 @@ export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unkno
   // Where she left a question open, somebody else's "no" is an answer, if it has come since.
   if (isAlike(own, value) && !fillsIn(own, value))
     return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
+  if (value === undefined) return null;
   if (typeof own !== 'string') return value;
   if (typeof value === 'number') return String(value);
   if (!day.test(own) || typeof value !== 'string') return value;

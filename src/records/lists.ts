@@ -270,11 +270,12 @@ export function copyWithBlanks(
     ({ times: [asked, from, until] }) => time <= asked || (time >= from && time <= until),
   );
   if (!copy || !its) return copy;
+  // A row of somebody else's that goes with hers has no more keys than the list has told.
   const filled = (record: AnyRecord, prefix = ''): AnyRecord => ({
     ...Object.fromEntries(
       [...its.names].flatMap((name) =>
         name.startsWith(prefix) && !name.includes('.', prefix.length)
-          ? [[name.slice(prefix.length), null]]
+          ? [[name.slice(prefix.length), undefined]]
           : [],
       ),
     ),

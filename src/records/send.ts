@@ -109,7 +109,7 @@ export interface Trip {
   readonly user: string;
   readonly sent: Map<string, Promise<Sent>>;
   /** The lists that were fetched to see what the server has by now. */
-  readonly looked: Map<string, Promise<Look>>;
+  readonly looked: Map<string, Look>;
   /** For each table, the records that the server may have changed since the last look: "field/value". */
   readonly touched: Map<string, Set<string>>;
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
@@ -125,7 +125,7 @@ export interface Trip {
   /** The lists that were read for such numbers in this round. */
   readonly numbers: Map<string, Promise<ListFailure | undefined>>;
   /** The lists that were asked for because they had not come for ten minutes. */
-  readonly renewed: Map<string, Promise<ListFailure | undefined>>;
+  readonly renewed: Map<string, Look>;
   /** The lists that are out of date since the server has taken a record. `follow` fetches them. */
   readonly outdated: Map<string, () => Promise<unknown>>;
   /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
@@ -136,7 +136,16 @@ export interface Trip {
 
 interface Look {
   askedAt: number;
-  failure?: ListFailure;
+  done: Promise<ListFailure | undefined>;
+}
+
+/** Asks for a list once in a trip, but anew after ten minutes: on a slow line others correct what is still to be sent. */
+function once(lists: Map<string, Look>, name: string, ask: () => Look['done']): Look {
+  const known = lists.get(name);
+  if (known && isRecent(known.askedAt)) return known;
+  const look = { askedAt: Date.now(), done: ask() };
+  lists.set(name, look);
+  return look;
 }
 
 export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => ({
@@ -213,17 +222,15 @@ const waitForAnswer = (): Sent & { state: 'waiting' } => ({
 });
 
 /** Fetches the list of a record: once in a trip, and again after something was sent that changes the record. */
-function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): Promise<Look> {
+function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): Look {
   const { name, refresh } = listWith(kind, record, worker);
   const touched = trip.touched.get(`${kind.entity}/${worker}`);
-  const marks = Object.entries(record).map(([field, value]) => `${field}/${String(value)}`);
-  const known = trip.looked.get(name);
-  if (known && !marks.some((mark) => touched?.has(mark))) return known;
-  if (!kind.each) touched?.clear();
-  const askedAt = Date.now();
-  const looked = refresh().then((failure) => ({ askedAt, failure }));
-  trip.looked.set(name, looked);
-  return looked;
+  if (Object.entries(record).some(([field, value]) => touched?.has(`${field}/${String(value)}`)))
+    trip.looked.delete(name);
+  return once(trip.looked, name, () => {
+    if (!kind.each) touched?.clear();
+    return refresh();
+  });
 }
 
 /** Notes what a record that the server has taken may have changed there. */
@@ -286,9 +293,10 @@ async function lookFirst(
   const { justTyped } = trip;
   const isJustTyped =
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
-  const { askedAt, failure } = isJustTyped
-    ? { askedAt: 0, failure: await renewFor(kind, before, record, justTyped.openedAt) }
-    : await look(trip, kind, record, before.userCode);
+  const { askedAt, done } = isJustTyped
+    ? { askedAt: 0, done: renewFor(kind, before, record, justTyped.openedAt) }
+    : look(trip, kind, record, before.userCode);
+  const failure = await done;
   const isUntold = !!failure && !isRefused(failure.reply);
   if (isUntold) {
     const stop = stopAfter(failure.reply);
@@ -517,10 +525,8 @@ async function askAboutDecision(
 /** Brings a list that has not come for ten minutes: once in a trip, also where it fails. */
 function renewOnce({ renewed }: Trip, kind: RecordKind, record: AnyRecord, worker: string) {
   const { name } = listWith(kind, record, worker);
-  const coming =
-    renewed.get(name) ?? renewList(kind, record, worker, { isOldCopy: false, openedAt: Date.now() });
-  renewed.set(name, coming);
-  return coming;
+  const renew = () => renewList(kind, record, worker, { isOldCopy: false, openedAt: Date.now() });
+  return once(renewed, name, renew).done;
 }
 
 /** So long a save from an open form waits for lists that only tell what it has copied. */

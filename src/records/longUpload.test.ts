@@ -1,0 +1,36 @@
+// An upload takes longer than its lists stay new: many records on a slow line, or a phone that was put away.
+import { isSave, mendLine, reachServer } from '../../testing/line';
+import '../../testing/mocks';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+
+jest.mock('@/base/log');
+
+test('what somebody else corrects during a long upload stays', async () => {
+  const hers = await new Handset('61000001').start();
+  const { kind, start } = hers.app.samples.family!;
+  await hers.refresh('family');
+  const families = await hers.list('family');
+  hers.connected(false);
+  for (const family of families.slice(0, 2)) {
+    const form = await hers.open(kind, start as (one?: Any) => Any, family);
+    expect(await form.press({ tolaName: 'Upar Para' })).toMatchObject({ state: 'kept' });
+  }
+  hers.connected(true);
+  later(3_600_000);
+  const sent: number[] = [];
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (!isSave(address)) return reply;
+    sent.push(JSON.parse(String(options!.body)).id);
+    if (sent.length > 1) return reply;
+    const rows = await there('family');
+    for (const row of rows) if (row.id !== sent[0]) row.mobNo = '9812312312';
+    await desk().demo('records', { kind: 'family', rows });
+    later(660_000);
+    return reply;
+  };
+  expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+  mendLine();
+  const last = (await there('family')).find(({ id }) => id === sent[1]);
+  expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
+});
