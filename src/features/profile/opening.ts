@@ -6,6 +6,7 @@ import { dataFrom, type Question } from '@/records/questions';
 import { listed, rowOf, withoutMarks } from '@/records/rows';
 import { noteShown } from '@/records/shown';
 import { api, dataOf, isOk } from '@/server/api';
+import { timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { replaceServerCopies, visibleRow } from '@/store/road';
 
@@ -19,24 +20,28 @@ async function ownProfile(): Promise<Profile> {
   return (isOk(reply) && dataOf<Profile>(reply)) || (profileData ?? {});
 }
 
-/** Puts a profile that has come whole in place of the phone's copy: what her form shows is what her correction stands on. */
-async function keepWhole(kind: RecordKind<Profile>, profile: Profile): Promise<Profile> {
+/**
+ * Puts a profile that has come whole in place of the phone's copy, unless that is newer: what her form shows is what her
+ * correction stands on.
+ */
+async function keepWhole(kind: RecordKind<Profile>, profile: Profile, askedAt: number): Promise<Profile> {
   const whole = await withBlanks(profile);
   const user = acting().user?.userCode ?? '';
-  await replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(whole), user)], Date.now());
+  await replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(whole), user)], askedAt);
   return whole;
 }
 
-async function readProfile(userCode: string): Promise<Profile> {
+/** Somebody's profile as the server has it now: as it came, and with its blanks. */
+async function readProfile(kind: RecordKind<Profile>, userCode: string) {
+  const askedAt = Date.now();
   const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
   // Without a profile the form would be empty, and be saved as somebody new.
   if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
-  return profile;
+  return { profile, whole: await keepWhole(kind, profile, askedAt) };
 }
 
-/** Somebody's profile as the server has it now. */
 export const profileOf = async (kind: RecordKind<Profile>, userCode: string): Promise<Profile> =>
-  keepWhole(kind, await readProfile(userCode));
+  (await readProfile(kind, userCode)).whole;
 
 /**
  * The newest that is known of a profile: what the user has not sent yet, else what has just come from the server,
@@ -46,13 +51,11 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   const profile = handed ?? (await ownProfile());
   const user = acting().user?.userCode ?? '';
   if (profile.sync_status === 0 || !profile.id) return profile;
-  // Only a profile that was fetched by itself lists its files.
-  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keepWhole(kind, profile);
-  const ask = async () => {
-    const now = await readProfile(String(profile.userCode));
-    await keepWhole(kind, now);
-    return [now];
-  };
+  // Only a profile that was fetched by itself lists its files. How long it was on its way, nobody knows here: what a save has left
+  // meanwhile is newer.
+  if ('mediaFileList' in profile && (await isConnectedToInternet()))
+    await keepWhole(kind, profile, Date.now() - timeLimit.plain);
+  const ask = async () => [(await readProfile(kind, String(profile.userCode))).profile];
   if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);
   const newest = { ...profile, ...(row && listed<Profile>(row)) };
