@@ -86,11 +86,14 @@ export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen
 
 /**
  * Whether she has left alone what stood `then` in the server's record. What her form `began` with is surer, where that is known:
- * the server may write it otherwise. But a tick box makes a "no" of a blank by itself, and both read alike: there only a change
- * in her form tells.
+ * the server may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a "no" of a blank by
+ * itself, and both read alike: there only a change in her form tells. An answer that her form did not ask for as it began is
+ * compared with the record.
  */
-export const isLeft = (typed: unknown, then: unknown, began?: { value: unknown }): boolean =>
-  began ? isLeftAsWas(typed, began.value) && !isAnsweredInOne(typed, began.value) : isLeftAsWas(typed, then);
+export function isLeft(typed: unknown, then: unknown, began?: { value: unknown }): boolean {
+  if (!began || (began.value === undefined && !isNothing(typed))) return isLeftAsWas(typed, then);
+  return isLeftAsWas(typed, began.value) && !isAnsweredInOne(typed, began.value);
+}
 
 /** Whether somebody has chosen in a list what she has left blank there, as the ANM of a meeting. */
 const fillsIn = (own: unknown, value: unknown): boolean =>

@@ -1,7 +1,7 @@
 import { testPhone } from '../../testing/testPhone';
 
 import type { RecordModeKey } from './chain';
-import { changedKeys, decidedSince, overNewest } from './edits';
+import { changedKeys, decidedSince, overNewest, withBegan } from './edits';
 import type { AnyRecord, RecordKind } from './kinds';
 import { hasArrived } from './unanswered';
 
@@ -224,6 +224,13 @@ test.each<[string, AnyRecord[], AnyRecord[]]>([
     expect(hasArrived(kind, { ...then, list: there }, ['list'], copies)).toBe(true);
   },
 );
+
+test('what her form had filled in where nothing stood, and she has taken out, is her change', () => {
+  const kind = {} as RecordKind;
+  const opened = withBegan({ id: 1, topic: null }, { topic: 'Water' });
+  expect(changedKeys(kind, { topic: 'Water' }, opened)).toEqual([]);
+  expect(changedKeys(kind, { topic: null }, opened)).toEqual(['topic']);
+});
 
 describe('on the road', () => {
   const one = testPhone();

@@ -41,9 +41,7 @@ export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => 
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
   const began = madeFrom[BEGAN] as AnyRecord | undefined;
-  return Object.keys(body).filter(
-    (name) => !isLeft(body[name], then[name], began && name in began ? { value: began[name] } : undefined),
-  );
+  return Object.keys(body).filter((name) => !isLeft(body[name], then[name], began && { value: began[name] }));
 }
 
 export const isFixed = (kind: RecordKind, name: string) =>

@@ -142,9 +142,7 @@ export function fieldsOver(
   began?: AnyRecord,
 ): AnyRecord {
   const isLeftAlone = (name: string) =>
-    versions.every((one) =>
-      isLeft(one[name], before[name], began && name in began ? { value: began[name] } : undefined),
-    );
+    versions.every((one) => isLeft(one[name], before[name], began && { value: began[name] }));
   const fields = Object.entries(own).map(([name, value]) => [
     name,
     // What nobody else has changed goes as her form has it.

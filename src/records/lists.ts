@@ -236,11 +236,19 @@ async function fetchList(
 /** The fields that each list has told of some record, and when it was asked for and stored. */
 const told = new Map<string, { times: readonly [number, number, number]; names: ReadonlySet<string> }>();
 
-/** A field, and those within it, as "vhsncMemberList.mbrMob". */
-const pathsOf = ([name, value]: [string, unknown]): string[] => [
-  name,
-  ...[value].flat().flatMap((one) => (isGroup(one) ? Object.keys(one).map((its) => `${name}.${its}`) : [])),
-];
+/** The names of all fields, and of those within them, as "vhsncMemberList.mbrMob". */
+function fieldsIn(records: readonly object[], prefix = ''): string[] {
+  const fields = new Map<string, AnyRecord[]>();
+  for (const record of records) {
+    for (const [name, value] of Object.entries(record)) {
+      const groups = fields.get(name) ?? [];
+      fields.set(name, groups);
+      if (isGroup(value)) groups.push(value);
+      else if (Array.isArray(value)) groups.push(...value.filter(isGroup));
+    }
+  }
+  return [...fields].flatMap(([name, groups]) => [prefix + name, ...fieldsIn(groups, `${prefix}${name}.`)]);
+}
 
 /** Without `times`, the list has come for a screen alone. */
 async function noteTold(
@@ -250,9 +258,9 @@ async function noteTold(
   times = told.get(name)?.times ?? ([0, 0, 0] as const),
 ): Promise<void> {
   if (kind.wholeWhereWaiting) return;
-  const names = new Set(records.flatMap((record) => Object.entries(record).flatMap(pathsOf)));
   // What the list has told before, and nobody has now, was taken out of the last that had it.
-  told.set(name, { times, names: await noteFields([kind.entity, kind.part].join('/'), names) });
+  const names = await noteFields([kind.entity, kind.part].join('/'), fieldsIn(records));
+  told.set(name, { times, names });
 }
 
 /**
@@ -270,24 +278,20 @@ export function copyWithBlanks(
     ({ times: [asked, from, until] }) => time <= asked || (time >= from && time <= until),
   );
   if (!copy || !its) return copy;
+  const blanksIn = (prefix: string) =>
+    [...its.names].flatMap((name) =>
+      name.startsWith(prefix) && !name.includes('.', prefix.length) ? name.slice(prefix.length) : [],
+    );
   // A row of somebody else's that goes with hers has no more keys than the list has told.
-  const filled = (record: AnyRecord, prefix = ''): AnyRecord => ({
-    ...Object.fromEntries(
-      [...its.names].flatMap((name) =>
-        name.startsWith(prefix) && !name.includes('.', prefix.length)
-          ? [[name.slice(prefix.length), undefined]]
-          : [],
-      ),
-    ),
-    ...record,
-  });
-  const within = (name: string) => (value: unknown) => (isGroup(value) ? filled(value, `${name}.`) : value);
-  return Object.fromEntries(
-    Object.entries(filled(copy)).map(([name, value]) => [
-      name,
-      Array.isArray(value) ? value.map(within(name)) : within(name)(value),
-    ]),
-  );
+  const filled = (value: unknown, prefix: string): unknown => {
+    if (Array.isArray(value)) return value.map((one) => filled(one, prefix));
+    if (!isGroup(value)) return value;
+    const whole = { ...Object.fromEntries(blanksIn(prefix).map((name) => [name, undefined])), ...value };
+    return Object.fromEntries(
+      Object.entries(whole).map(([name, one]) => [name, filled(one, `${prefix}${name}.`)]),
+    );
+  };
+  return filled(copy, '') as AnyRecord;
 }
 
 /** Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. */
