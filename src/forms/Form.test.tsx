@@ -1,4 +1,7 @@
+import { CommonActions, createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
 import { Provider } from 'react-redux';
 
 import { answer, question, shownAlert } from '@/base/alerts';
@@ -58,18 +61,24 @@ const form: FormDeclaration<Visit> = {
 const start: Visit = { name: null, village: null, note: 'kept', aadhaar: null, people: [] };
 const sent: Outcome = { state: 'sent', message: 'saved' };
 
-const open = (props: Partial<FormProps<Visit, undefined>> = {}) =>
+const Stack = createNativeStackNavigator();
+const open = (
+  props: Partial<FormProps<Visit, undefined>> = {},
+  within = (one: ReactElement): ReactElement => one,
+) =>
   render(
     <Provider store={store}>
-      <Form
-        form={form}
-        start={start}
-        mode="new"
-        given={undefined}
-        onSubmit={async () => sent}
-        onDone={() => {}}
-        {...props}
-      />
+      {within(
+        <Form
+          form={form}
+          start={start}
+          mode="new"
+          given={undefined}
+          onSubmit={async () => sent}
+          onDone={() => {}}
+          {...props}
+        />,
+      )}
     </Provider>,
   );
 const type = (label: string, typed: string) => fireEvent.changeText(screen.getByLabelText(label), typed);
@@ -440,6 +449,30 @@ test('a save that succeeds after she has left the form leaves no draft to be sav
   open();
   await pass(1000);
   expect(shownAlert.get()).toBeUndefined();
+});
+
+test('a form that lies behind another screen closes nothing by its answer, until she is back in it', async () => {
+  const screens = createNavigationContainerRef();
+  const onDone = jest.fn();
+  let arrive = (_: Outcome) => {};
+  open({ onSubmit: () => new Promise((resolve) => (arrive = resolve)), onDone }, (one) => (
+    <NavigationContainer ref={screens}>
+      <Stack.Navigator>
+        <Stack.Screen name="form">{() => one}</Stack.Screen>
+        <Stack.Screen name="other">{() => null}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>
+  ));
+  type('Name', 'Gudiya');
+  press('Save');
+  await pass(0);
+  act(() => screens.dispatch(CommonActions.navigate('other')));
+  arrive(sent);
+  await pass(400);
+  expect([shownToast.get(), shownAlert.get(), onDone.mock.calls.length]).toEqual(['saved', undefined, 0]);
+  act(() => screens.goBack());
+  await pass(0);
+  expect(onDone).toHaveBeenCalledTimes(1);
 });
 
 test('choosing the answer that stands already changes nothing that follows from it', () => {

@@ -1,10 +1,12 @@
-import { useLayoutEffect, useRef, useState, type RefObject } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useLayoutEffect, useRef, useState, type RefObject } from 'react';
 
 import { AppOkAlert, isAlertDue } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import type { Decision } from '@/records/decide';
 import { openEditor, type Editor, type Outcome } from '@/records/save';
+import { useStillHere } from '@/routes/useStillHere';
 
 import { withoutHiddenFiles, type AnyForm, type Surroundings } from './check';
 import type { Complaint } from './declaration';
@@ -58,6 +60,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
   const { onSubmit, onDecide, onDone, decides, withoutReason } = props;
   const { form, declaration, about, decision, setDecision, setBusy, setKept, draft, checks, closed } = parts;
   const { t } = useLanguage();
+  const navigation = use(NavigationContext);
+  const ifStillHere = useStillHere();
   const pressed = useRef(false);
   const [opened] = useState(() => openEditor(() => closed.current));
   const editor = useRef<Editor>(opened);
@@ -102,10 +106,16 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     else if (!isKept) draft.forget();
     setKept(false);
     parts.holdReason(!!outcome.staysInDraft);
+    const leave = ifStillHere(() => onDone(outcome));
     if (closed.current) return showToast(outcome.message);
+    // The phone's back key leads home, and leaves the form where it was.
+    if (navigation?.isFocused() === false) {
+      showToast(outcome.message);
+      return leave();
+    }
     // The form stays busy until the screen closes: a press now would save a second record.
-    if (outcome.message) AppOkAlert(outcome.message, () => onDone(outcome));
-    else onDone(outcome);
+    if (outcome.message) AppOkAlert(outcome.message, leave);
+    else leave();
   };
 
   const press = async () => {
@@ -134,7 +144,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
       if (outcome ? !outcome.isKept : !closed.current) draft.keep();
       if (outcome?.staysInDraft) draft.hold();
       // It leads out of this form: where she has left that, it would close what she does by then.
-      if (outcome) AppOkAlert(outcome.message, closed.current ? undefined : outcome.afterRead);
+      if (outcome) AppOkAlert(outcome.message, closed.current ? undefined : ifStillHere(outcome.afterRead));
     } catch (error) {
       console.error(error);
       free();
