@@ -125,3 +125,15 @@ test('an answer of a home visit reads the same under its own key as in the list 
     ...{ mother1_1: 4, mother2_9: '99.1', mother3_20: 2600, mother4_28: true },
   });
 });
+
+test('an earlier visit does not close the case of a child that was entered as dead by mistake since', () => {
+  const began = {
+    visitDays: 42,
+    isMotherLive: true,
+    isChildLive: true,
+    isCaseCloser: false,
+    weightGram: 3100,
+  };
+  const seen = sent(homeVisit, began, { isCaseCloser: true }, { weightGram: 3200 });
+  expect(seen).toMatchObject({ isCaseCloser: false, weightGram: 3200 });
+});

@@ -12,7 +12,7 @@ import { withAnswersUnderKeys } from './answers';
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
-import { asSent, followsDeaths, followsSigns, followsWarmTypes, type Visit } from './visit';
+import { asSent, closedByItself, followsDeaths, followsSigns, followsWarmTypes, type Visit } from './visit';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -34,9 +34,10 @@ export const homeVisit = defineKind<Visit>({
   columns: ({ childId }) => ({ childId }),
   needs: [toBirth],
   changes: () => [childList, childDetails],
-  // The server lists every answer as a text.
-  echo: ({ homeVisitDetails }) => ({
-    homeVisitDetails: homeVisitDetails?.map((one) =>
+  echo: (visit) => ({
+    ...closedByItself(visit),
+    // The server lists every answer as a text.
+    homeVisitDetails: visit.homeVisitDetails?.map((one) =>
       one.answer === 'false' ? { ...one, answer: false } : one,
     ),
   }),

@@ -8,7 +8,7 @@ import type { AnyRecord, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
 import { dropDownTypeOf, warmTypesIn } from './answers';
-import { idOfVisit, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
+import { idOfVisit, quesForSaved, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
 import { INFECTION_COUNT, infectionSigns, WARM_TYPES } from './questions';
 
 export interface AnswerEntry {
@@ -160,6 +160,12 @@ export const isClosing = ({ isChildLive }: Visit, quesFor: QuesFor): boolean =>
 
 const closesCase = (values: Visit, quesFor: QuesFor) =>
   isClosing(values, quesFor) || (!values.isChildLive && !values.isMotherLive);
+
+/** The list tells with each visit whether the child's case is closed, a request whether this visit closes it. */
+export function closedByItself(visit: Visit): Pick<Visit, 'isCaseCloser'> {
+  const living = { ...visit, ...livingIn(visit) };
+  return { isCaseCloser: closesCase(living, quesForSaved(visit.visitDays)) };
+}
 
 const isDay28 = ({ visitDays }: Visit) => Number(visitDays) === 28;
 const LOW_WEIGHT = 2300;
