@@ -15,6 +15,7 @@ import {
 import { timeLimit, whenItLeaves } from '@/server/client';
 import { signedInRole, signedInUserCode } from '@/server/session';
 import {
+  keepUnsentRow,
   noteAttempt,
   refuseRow,
   serverCopiesOf,
@@ -736,8 +737,18 @@ async function settle(
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
     if (stop) return { state: 'waiting', reason: refusalOf(reply), stop };
-    const hint = (await isTaken(kind, row, body)) ? taken : undefined;
-    return refuse(kind, row, { ...refusalOf(reply), hint });
+    const other = await takenBy(kind, row, body);
+    if (other && kind.isFilledIn && !kind.needsNetwork?.(body)) {
+      // From now on hers stands for the same visit as the other one, and she is asked which of them is to stay.
+      const record = { ...readRecord(row.json), id: other.id };
+      await keepUnsentRow(kind, {
+        key: row.rowKey,
+        values: rowOf(kind, record, row.userCode),
+        enteredBy: trip.user,
+      });
+      return send(trip, kind, row.rowKey);
+    }
+    return refuse(kind, row, { ...refusalOf(reply), hint: other && taken });
   }
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.
@@ -749,16 +760,19 @@ async function settle(
 
 const taken = text('Your list has this record by now. Open it there, and add what is missing.');
 
-/** Whether somebody else has entered the one record that the server takes, as that of a month, and she can open it. */
-async function isTaken(kind: RecordKind, { userCode }: RecordRow, body: AnyRecord): Promise<boolean> {
+/** What somebody else has entered in the place of a record, where the server takes one alone, as that of a month, and she can open it. */
+async function takenBy(
+  kind: RecordKind,
+  { userCode }: RecordRow,
+  body: AnyRecord,
+): Promise<AnyRecord | undefined> {
   const names = identityOf(kind, body);
   if (!kind.single || !kind.form || Number(body.id) || (await listWith(kind, body, userCode).refresh()))
-    return false;
+    return undefined;
   const copies = await serverCopiesOf(kind, { userCode });
-  return copies.some(({ json }) => {
-    const listed = echoOf(kind, readRecord(json) ?? {});
-    return names.every((name) => isAlike(body[name], listed[name]));
-  });
+  return copies
+    .map(({ json }) => echoOf(kind, readRecord(json) ?? {}))
+    .find((listed) => names.every((name) => isAlike(body[name], listed[name])));
 }
 
 const notThere = text('The record that this one belongs to is not on the server yet.');
