@@ -241,8 +241,8 @@ export async function copiedNow(
     if (!held) continue;
     const owner = await withNumbers(kind, held, user);
     const given = copyFrom(need, owner);
-    // Its list may tell less than the form has copied.
-    const untold = names.filter((name) => isOpen(given[name]) && !isOpen(body[name]));
+    // Its list may tell less than the form has copied, or would have copied with a network.
+    const untold = names.filter((name) => isOpen(given[name]));
     if (kind.details && Number(owner.id) && untold.length > 0) {
       const [details] = listOf<AnyRecord>(await kind.details(owner));
       Object.assign(given, details && withOnly(copyFrom(need, details), untold));

@@ -207,7 +207,7 @@ test('a vaccination that she enters with a network has the day of birth as it wa
   expect(given).toMatchObject({ beneficiaryName: 'Sonu', dob: expect.stringContaining('2026') });
 });
 
-test('a survey of a day without network names the member as the Korvel Sathi has corrected her', async () => {
+test('a survey of a day without network names the member as the Korvel Sathi has corrected her, with all that the phone did not know', async () => {
   const [hers, theirs] = await both();
   for (const phone of [hers, theirs]) await phone.refresh('family', 'familyMember', 'homeSurvey');
   const surveyed = (await hers.list('homeSurvey')).map(({ memberId }) => Number(memberId));
@@ -223,12 +223,14 @@ test('a survey of a day without network names the member as the Korvel Sathi has
   expect(await hers.app.saveRecord(kind, begun)).toMatchObject({ state: 'kept' });
   later(3_600_000);
   const correction = await open(theirs, 'member', await theirs.find('familyMember', member.id));
-  expect(await correction.press({ name: 'Sunita' })).toMatchObject({ state: 'sent' });
+  const mobNo = '9876500008';
+  expect(await correction.press({ name: 'Sunita', mobNo })).toMatchObject({ state: 'sent' });
   later(3_600_000);
   hers.connected(true);
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
   const [survey] = (await there('homeSurvey')).filter(({ memberId }) => Number(memberId) === member.id);
-  expect(survey).toMatchObject({ bnfName: 'Sunita' });
+  const { genderId } = (await there('familyMember')).find(({ id }) => id === member.id);
+  expect(survey).toMatchObject({ bnfName: 'Sunita', genderId, mobNo });
 });
 
 test('her "No" stands where somebody else has said "Yes" before, also where the server leaves out what is blank', async () => {
