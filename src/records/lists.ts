@@ -258,8 +258,10 @@ async function noteTold(
   times = told.get(name)?.times ?? ([0, 0, 0] as const),
 ): Promise<void> {
   if (kind.wholeWhereWaiting) return;
-  // What the list has told before, and nobody has now, was taken out of the last that had it.
-  const names = await noteFields([kind.entity, kind.part].join('/'), fieldsIn(records));
+  // What such lists have told before, and nobody has now, was taken out of the last that had it. That of all records may tell
+  // other fields than that of one family.
+  const lists = [kind.entity, kind.each ? 'each' : kind.part].join('/');
+  const names = await noteFields(lists, fieldsIn(records));
   told.set(name, { times, names });
 }
 

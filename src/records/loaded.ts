@@ -32,13 +32,13 @@ export async function wasLoaded(names: readonly string[]): Promise<boolean> {
 let told: Promise<Record<string, readonly string[]>> | undefined;
 
 /** Notes fields that a list has told, and gives all that it ever has, also before the app was last ended. */
-export async function noteFields(kind: string, names: Iterable<string>): Promise<ReadonlySet<string>> {
+export async function noteFields(lists: string, names: Iterable<string>): Promise<ReadonlySet<string>> {
   told ??= getToldFields().then((kept) => JSON.parse(kept || '{}') as Record<string, readonly string[]>);
   const fields = await told;
-  const before = fields[kind] ?? [];
+  const before = fields[lists] ?? [];
   const all = new Set([...before, ...names]);
   if (all.size > before.length) {
-    fields[kind] = [...all];
+    fields[lists] = [...all];
     await saveToldFields(JSON.stringify(fields));
   }
   return all;

@@ -98,6 +98,7 @@ const ofDownload = [
   '@lateLists',
   '@refusedLists',
   '@loadedLists',
+  '@toldFields',
   '@isBackLogPLA',
 ];
 
