@@ -160,7 +160,8 @@ export function overNewest(
       const versions = [own, ...(copies.typed ?? []).map((record) => record[name]).filter(isGroup)];
       return fieldsOver(own, before, newest, versions, groupIn(madeFrom[BEGAN], name));
     }
-    if (kind.rows?.[name] && Array.isArray(own) && Array.isArray(newest)) {
+    // A server may write an empty list as a blank.
+    if (kind.rows?.[name] && Array.isArray(own) && (Array.isArray(newest) || isNothing(newest))) {
       const rows = innerRows(kind, name, body, copies);
       const laid = rowsOver(rows, kind.keepsRows?.includes(name));
       const ofRow = kindOfRow(kind, name);

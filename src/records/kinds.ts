@@ -251,7 +251,7 @@ export interface RecordKind<Rec extends object = any> {
    */
   isFilledIn?: (listed: Rec) => boolean;
   /** What she is asked, as an English wording, where somebody did so before hers was sent. */
-  filledInMeanwhile?: string;
+  filledInMeanwhile?: (listed: Rec) => string;
   /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
   /** Names the part of the records that this list holds, as a quarter, where the kind has a list for each. */

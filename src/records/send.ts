@@ -15,7 +15,7 @@ import {
 import { timeLimit, whenItLeaves } from '@/server/client';
 import { signedInRole, signedInUserCode } from '@/server/session';
 import {
-  keepUnsentRow,
+  giveId,
   noteAttempt,
   refuseRow,
   serverCopiesOf,
@@ -465,7 +465,11 @@ async function askAboutOther(
   const last = attemptOfNew(row)?.made ?? attemptOfEdit(row).sent;
   const maybe = last?.json === row.json ? maybeHers : maybeHersBefore;
   const hint = mayHaveArrived(row) ? maybe : undefined;
-  const reason = { message: kind.filledInMeanwhile, remark: rejectRemark(newest) || undefined, hint };
+  const reason = {
+    message: kind.filledInMeanwhile?.(newest),
+    remark: rejectRemark(newest) || undefined,
+    hint,
+  };
   return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}/${markOf(newest)}`, reason);
 }
 
@@ -739,13 +743,8 @@ async function settle(
     if (stop) return { state: 'waiting', reason: refusalOf(reply), stop };
     const other = await takenBy(kind, row, body);
     if (other && kind.isFilledIn && !kind.needsNetwork?.(body)) {
-      // From now on hers stands for the same visit as the other one, and she is asked which of them is to stay.
-      const record = { ...readRecord(row.json), id: other.id };
-      await keepUnsentRow(kind, {
-        key: row.rowKey,
-        values: rowOf(kind, record, row.userCode),
-        enteredBy: trip.user,
-      });
+      // She is asked which of them is to stay.
+      await giveId(kind, row.rowKey, Number(other.id));
       return send(trip, kind, row.rowKey);
     }
     return refuse(kind, row, { ...refusalOf(reply), hint: other && taken });

@@ -311,6 +311,13 @@ export const settleSentRow = (
     return edited ? 'edited' : 'settled';
   });
 
+/** Has a new row that waits stand for a record that the server has already, with all that she has changed in it by now. */
+export const giveId = ({ entity }: Table, key: number, id: number): Promise<void> =>
+  write(async (sql) => {
+    const [row] = await selectRows(sql, entity, `${keyColumnOf(entity)} = ? AND sync_status = 0`, [key]);
+    if (row) await putRow(sql, entity, { ...row, json: withId(row.json, id), refusal: null });
+  });
+
 /** Keeps the server's reason with the row that it refused, unless the row was changed since it was sent. */
 export const refuseRow = (
   { entity }: Table,

@@ -55,9 +55,14 @@ export const homeVisit = defineKind<Visit>({
   ],
   isFilledIn: ({ homeVisitDetails, isHVMissed, isChildLive }) =>
     !!homeVisitDetails?.length || isHVMissed === true || isChildLive === false,
-  filledInMeanwhile: text(
-    'Somebody has entered this visit meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
-  ),
+  filledInMeanwhile: ({ isHVMissed }) =>
+    isHVMissed
+      ? text(
+          'This visit was marked as not made meanwhile. Yours is kept on this phone: if you have made it, send it all the same.',
+        )
+      : text(
+          'Somebody has entered this visit meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
+        ),
   identity: ['childId', 'visitDays'],
   single: true,
   called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),

@@ -179,7 +179,7 @@ test('a first visit that somebody enters while her form is open is replaced only
   expect(await there()).toMatchObject({ homeVisitDetails: [{ answer: 'false' }] });
 });
 
-test('a visit without a number that somebody else has entered meanwhile is added to there', async () => {
+test('a visit without a number that somebody else has entered meanwhile takes the place of that, if she wants', async () => {
   await one.signIn(worker);
   const { refreshList, listRecords, saveRecord } = one.app.road;
   const [details, visit] = [one.kind('ChildListDetail'), one.kind('homeVisit')];
@@ -192,5 +192,5 @@ test('a visit without a number that somebody else has entered meanwhile is added
   await sathi.signIn(query.userCode);
   const body = { ...entered, workForUserCode: worker, isWorkForOther: true };
   expect(await sathi.call('user.saveHomeVisit', { query, body })).toMatchObject({ status: 'OK' });
-  expect((await one.upload()).left).toEqual([expect.stringContaining('Your list has this record by now')]);
+  expect((await one.upload()).left).toEqual([expect.stringContaining('takes the place of the other one')]);
 });

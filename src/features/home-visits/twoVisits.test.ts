@@ -1,4 +1,5 @@
 // A planned visit that her Korvel Sathi has entered before her, and corrects once more after the worker was asked about hers.
+import { isSave, mendLine, reachServer } from '../../../testing/line';
 import '../../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
 
@@ -99,12 +100,23 @@ test('her visit is not lost, where the Korvel Sathi has marked that day as not v
 
   later(3_600_000);
   hers.connected(true);
-  expect((await hers.upload()).left).toEqual([expect.stringContaining('takes the place of the other one')]);
+  // She puts the temperature right while the visit is on its way.
+  globalThis.fetch = async (address, options) => {
+    if (isSave(address)) {
+      mendLine();
+      hers.connected(false);
+      const [waiting] = await hers.app.listRecords<Any>(hers.app.own.homeVisit, { sync_status: 0 });
+      await hers.app.saveRecord(hers.app.own.homeVisit, { ...waiting, mother2_9: '36.9' }, waiting);
+      hers.connected(true);
+    }
+    return reachServer(address, options);
+  };
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('marked as not made')]);
   const [waiting] = await hers.waiting();
   await hers.app.sendAgain(waiting!.kind, waiting!.row.rowKey, worker);
   expect(await hers.upload()).toMatchObject({ left: [] });
   const visits = (await there('homeVisit')).filter(
     ({ childId, visitDays }) => childId === child.id && visitDays === entry.visitDays,
   );
-  expect(visits).toEqual([expect.objectContaining({ isHVMissed: false, mother2_9: '38.2' })]);
+  expect(visits).toEqual([expect.objectContaining({ isHVMissed: false, mother2_9: '36.9' })]);
 });

@@ -306,9 +306,10 @@ export const pla = defineKind<Meeting>({
   },
   // Its level does not tell: some planned meetings have one.
   isFilledIn: isNamed,
-  filledInMeanwhile: text(
-    'Somebody has entered this meeting meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
-  ),
+  filledInMeanwhile: () =>
+    text(
+      'Somebody has entered this meeting meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
+    ),
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),

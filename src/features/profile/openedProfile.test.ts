@@ -72,3 +72,20 @@ test('a certificate that she takes out of a profile is out, where another form h
   const { ashaCertResult, ashaCertResultId } = await saved(worker);
   expect([ashaCertResult ?? null, ashaCertResultId ?? null]).toEqual([null, null]);
 });
+
+test('trainings that the block has taken out stay out, where the Korvel Sathi adds one, and an empty list comes as a blank', async () => {
+  await desk().demo('awkward', { isAwkward: true });
+  const [theirs, blocks] = [await new Handset(sathi).start(), await new Handset('41000001').start()];
+  const training = (topic: string) => ({ topic, trainingYear: 2020, trainingMode: 'Online' });
+  const rows = await there('users');
+  const one = rows.find(({ userCode }) => userCode === worker);
+  one.cphcTrOHList = [{ id: 1, ...training('Malaria') }];
+  await desk().demo('records', { kind: 'users', rows });
+  const form = await openRead(theirs, await read(theirs));
+  expect(await (await openRead(blocks, await read(blocks))).press({ cphcTrOHList: [] })).toMatchObject({
+    state: 'sent',
+  });
+  later(3_600_000);
+  await form.press(({ cphcTrOHList }: Any) => ({ cphcTrOHList: [...cphcTrOHList, training('TB')] }));
+  expect((await saved(worker)).cphcTrOHList).toEqual([expect.objectContaining({ topic: 'TB' })]);
+});
