@@ -117,12 +117,18 @@ test('an answer of a home visit reads the same under its own key as in the list 
     all.map((answer, place) => ({ quesId: [1, 9, 20, 28][place], answer }));
   const began = {
     homeVisitDetails: answers(3, '98.6', 2400, 'false'),
-    ...{ mother1_1: 3, mother2_9: '98.6', mother3_20: 2400, mother4_28: false },
+    mother1_1: 3,
+    mother2_9: '98.6',
+    mother3_20: 2400,
+    mother4_28: false,
   };
   const theirs = { homeVisitDetails: answers('3', '99.1', '2600', 'true') };
   const hers = { mother1_1: 4, homeVisitDetails: answers(4, '98.6', 2400, 'false') };
   expect(sent(homeVisit, began, theirs, hers)).toMatchObject({
-    ...{ mother1_1: 4, mother2_9: '99.1', mother3_20: 2600, mother4_28: true },
+    mother1_1: 4,
+    mother2_9: '99.1',
+    mother3_20: 2600,
+    mother4_28: true,
   });
 });
 
