@@ -261,20 +261,19 @@ export function standingOnBoth(
     ];
   };
   const changed = changedKeys(kind, typed, seen);
-  const onBoth = (before: AnyRecord, since: AnyRecord) =>
+  const onBoth = (before: AnyRecord, since: AnyRecord, names: readonly string[]) =>
     Object.fromEntries(
-      changed.map((name) => {
+      names.map((name) => {
         const key = kind.rows?.[name];
         return [name, key ? rowsOfBoth(key, name, rowsIn(before, name), rowsIn(since, name)) : since[name]];
       }),
     );
-  const [earlier, began] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
+  const [earlier, began = {}] = [madeFrom, seen].map((one) => one[BEGAN] as AnyRecord | undefined);
+  const known = changed.filter((name) => name in began);
   return {
     ...madeFrom,
-    ...onBoth(then, shown),
-    ...(earlier && {
-      [BEGAN]: { ...earlier, ...withOnly(onBoth(earlier, began ?? {}), Object.keys(began ?? {})) },
-    }),
+    ...onBoth(then, shown, changed),
+    ...(earlier && { [BEGAN]: { ...earlier, ...onBoth(earlier, began, known) } }),
   };
 }
 

@@ -38,3 +38,28 @@ test.each([
   const now = (await there(table)).find((one) => one.id === id);
   expect(now).toMatchObject({ mobNo: '9876522222', [field]: 'Last' });
 });
+
+test('what somebody else has answered stays, where she corrects a record that waits as a report shows it', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family');
+  const { kind, start } = hers.app.samples.family!;
+  const { id } = (await hers.list('family')).at(-1);
+  const answer = async (isDisability: boolean) => {
+    const rows = await there('family');
+    const family = rows.find((one) => one.id === id);
+    Object.assign(family, { isDisability });
+    await desk().demo('records', { kind: 'family', rows });
+    return { ...family, rowKey: id };
+  };
+  await answer(false);
+  await hers.refresh('family');
+  hers.connected(false);
+  const form = await hers.open(kind, start as (one?: Any) => Any, await hers.find('family', id));
+  expect(await form.press({ tolaName: 'Upper' })).toMatchObject({ state: 'kept' });
+  later(3_600_000);
+  const again = await hers.open(kind, start as (one?: Any) => Any, await answer(true));
+  hers.connected(true);
+  expect(await again.press({ houseNo: '7' })).toMatchObject({ state: 'sent' });
+  const now = (await there('family')).find((one) => one.id === id);
+  expect(now).toMatchObject({ tolaName: 'Upper', houseNo: '7', isDisability: true });
+});

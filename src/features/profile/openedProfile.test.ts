@@ -40,7 +40,10 @@ test.each([
   },
 );
 
-const read = async ({ app }: Handset) => ((await app.api.user.getProfileById(worker)) as Any).data;
+const read = async ({ app }: Handset) => {
+  const askedAt = Date.now();
+  return { ...((await app.api.user.getProfileById(worker)) as Any).data, askedAt };
+};
 async function openRead(phone: Handset, profile: Any) {
   const { kind, start } = phone.app.samples["worker's profile"]!;
   const opened = await phone.app.own.newestProfile(kind, profile);
@@ -56,6 +59,15 @@ test('a correction of a profile is not undone by the next one, where the profile
   later(120_000);
   expect(await next.press({ motherName: 'Sonbai' })).toMatchObject({ state: 'sent' });
   expect(await saved(worker)).toMatchObject({ mobile: 9876511111, motherName: 'Sonbai' });
+});
+
+test('a profile that is opened again at once shows what the worker has corrected meanwhile', async () => {
+  const [hers, theirs] = [await new Handset(worker).start(), await new Handset(sathi).start()];
+  await openRead(theirs, await read(theirs));
+  later(5_000);
+  await (await openRead(hers, await read(hers))).press({ motherName: 'Sonbai' });
+  later(5_000);
+  expect((await openRead(theirs, await read(theirs))).begun).toMatchObject({ motherName: 'Sonbai' });
 });
 
 test('a certificate that she takes out of a profile is out, where another form has filled in its number since', async () => {

@@ -6,7 +6,6 @@ import { dataFrom, type Question } from '@/records/questions';
 import { listed, rowOf, withoutMarks } from '@/records/rows';
 import { noteShown } from '@/records/shown';
 import { api, dataOf, isOk } from '@/server/api';
-import { timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { replaceServerCopies, visibleRow } from '@/store/road';
 
@@ -16,8 +15,10 @@ import type { Profile } from './profile';
 /** The user's own profile as the server has it now, or as it was when she signed in. */
 async function ownProfile(): Promise<Profile> {
   const { userCode = '', profileData } = acting().user ?? {};
+  const askedAt = Date.now();
   const reply = await api.user.getProfileById(userCode);
-  return (isOk(reply) && dataOf<Profile>(reply)) || (profileData ?? {});
+  const profile = isOk(reply) && dataOf<Profile>(reply);
+  return profile ? { ...profile, askedAt } : (profileData ?? {});
 }
 
 /**
@@ -48,13 +49,11 @@ export const profileOf = async (kind: RecordKind<Profile>, userCode: string): Pr
  * else what the phone holds. Without `handed`, it is her own.
  */
 export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile | null): Promise<Profile> {
-  const profile = handed ?? (await ownProfile());
+  const { askedAt = Date.now(), ...profile } = handed ?? (await ownProfile());
   const user = acting().user?.userCode ?? '';
   if (profile.sync_status === 0 || !profile.id) return profile;
-  // Only a profile that was fetched by itself lists its files. How long it was on its way, nobody knows here: what a save has left
-  // meanwhile is newer.
-  if ('mediaFileList' in profile && (await isConnectedToInternet()))
-    await keepWhole(kind, profile, Date.now() - timeLimit.plain);
+  // Only a profile that was fetched by itself lists its files.
+  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keepWhole(kind, profile, askedAt);
   const ask = async () => [(await readProfile(kind, String(profile.userCode))).profile];
   if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);

@@ -44,6 +44,8 @@ export interface Profile {
   villageList?: readonly PlaceRow[] | null;
   cphcTrOHList?: readonly OtherTraining[] | null;
   mediaFileList?: readonly MediaFile[] | null;
+  /** When the server was asked for it. */
+  askedAt?: number;
   [field: string]: unknown;
 }
 
