@@ -277,8 +277,9 @@ const decidedOn: [string, string, AnyRecord, () => Promise<[RecordKind, AnyRecor
     { incentiveAmount: 3250 },
     async () => {
       const [listed] = await own.allClaimsOf({ userCode: villageWorker });
-      const opened = await own.wholeClaim(listed!);
-      own.noteClaim(opened, villageWorker);
+      // Her list may be hours old.
+      const opened = await own.claimToDecide({ ...listed!, incentiveAmount: 1 }, villageWorker);
+      expect(opened).toMatchObject({ incentiveAmount: listed!.incentiveAmount });
       return [own.claim, opened as object as AnyRecord];
     },
   ],

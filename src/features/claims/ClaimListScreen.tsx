@@ -18,10 +18,10 @@ import { usePickList } from '@/state/pickLists';
 
 import {
   claim,
+  claimToDecide,
   getIncentiveDataList,
   getMasterIncentivesFinancialYear,
   getMonthsByYear,
-  noteClaim,
   wholeClaim,
   type IncentiveClaimListItem as Item,
 } from './claim';
@@ -114,8 +114,9 @@ function useOpenClaim(approval: boolean, isNotKorvel?: boolean) {
     (listItem: Item) =>
       void during(async () => {
         try {
-          const formData = await wholeClaim(listItem);
-          if (approval) noteClaim(formData, acting().userCode);
+          const formData = approval
+            ? await claimToDecide(listItem, acting().userCode)
+            : await wholeClaim(listItem);
           openScreen('IncentivesModuleEditPage', { listItem, formData, approval, isNotKorvel });
         } catch (error) {
           AppOkAlert(t((error as Error).message));

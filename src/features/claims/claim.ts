@@ -241,13 +241,15 @@ export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Clai
   return { ...listItem, ...opened };
 }
 
-/** Notes what an approver reads: she decides on just that amount. */
-export function noteClaim(opened: Claim, userCode: string): void {
+/** A claim for an approver, who decides on what she reads: its lines come anew, and so the amount that its list tells has to. */
+export async function claimToDecide(listItem: IncentiveClaimListItem, userCode: string): Promise<Claim> {
   const ask = async () => {
-    const listed = (await allClaimsOf({ userCode })).find(({ id }) => sameId(id, opened.id));
+    const listed = (await allClaimsOf({ userCode })).find(({ id }) => sameId(id, listItem.id));
     return listed ? [await wholeClaim(listed)] : [];
   };
+  const [opened = await wholeClaim(listItem)] = await ask();
   noteShown(incentiveMode, [opened], { ask });
+  return opened;
 }
 
 const getAllIncentiveMatrix = () => listFrom<IncentiveMatrixRow>(api.master.getAllIncentiveMatrixRecords());
