@@ -1,6 +1,6 @@
 // What a form works out from an answer, where two people have given that another one: what she has reads as it did when she
 // began, and is hers all the same.
-import { changedKeys, overNewest, withAnswersAbove } from '@/records/edits';
+import { changedKeys, overNewest, withAnswersAbove, withBegan } from '@/records/edits';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
 import { birth } from './births-deaths/kinds';
@@ -132,14 +132,30 @@ test('an answer of a home visit reads the same under its own key as in the list 
   });
 });
 
-test('an earlier visit does not close the case of a child that was entered as dead by mistake since', () => {
-  const began = {
-    visitDays: 42,
-    isMotherLive: true,
-    isChildLive: true,
-    isCaseCloser: false,
-    weightGram: 3100,
-  };
-  const seen = sent(homeVisit, began, { isCaseCloser: true }, { weightGram: 3200 });
-  expect(seen).toMatchObject({ isCaseCloser: false, weightGram: 3200 });
+const alive = { isMotherLive: true, isChildLive: true, hvStatusId: 1, isCaseCloser: false };
+// The list tells with each visit whether any of them closes the child's case.
+test.each<[string, AnyRecord, AnyRecord, AnyRecord, AnyRecord]>([
+  [
+    'an earlier visit does not close the case of a child that was entered as dead by mistake since',
+    { ...alive, visitDays: 42 },
+    { isCaseCloser: true },
+    { weightGram: 3200 },
+    alive,
+  ],
+  [
+    'a newborn is visited, whose death was a mistake, where somebody else has entered that of the mother',
+    { ...alive, visitDays: 3, isChildLive: false, hvStatusId: 4 },
+    { isMotherLive: false, hvStatusId: 5, isCaseCloser: true },
+    { isChildLive: true, hvStatusId: 1 },
+    { isMotherLive: false, isChildLive: true, hvStatusId: 3, isCaseCloser: false },
+  ],
+  [
+    "a child's death that somebody else has entered closes its case, where another visit had done so before",
+    withBegan({ ...alive, visitDays: 90, isCaseCloser: true }, { ...alive, isCaseCloser: true }),
+    { isChildLive: false, hvStatusId: 4 },
+    { weightGram: 3200, isCaseCloser: false },
+    { isChildLive: false, isCaseCloser: true },
+  ],
+])('%s', (_, began, theirs, hers, expected) => {
+  expect(sent(homeVisit, began, theirs, hers)).toMatchObject(expected);
 });

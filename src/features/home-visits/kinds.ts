@@ -42,7 +42,7 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
-  overNewest: withAnswersUnderKeys,
+  overNewest: (visit) => withAnswersUnderKeys({ ...visit, ...closedByItself(visit) }),
   follows: [
     followsDeaths,
     followsSigns,

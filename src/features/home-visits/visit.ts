@@ -161,10 +161,11 @@ export const isClosing = ({ isChildLive }: Visit, quesFor: QuesFor): boolean =>
 const closesCase = (values: Visit, quesFor: QuesFor) =>
   isClosing(values, quesFor) || (!values.isChildLive && !values.isMotherLive);
 
-/** The list tells with each visit whether the child's case is closed, a request whether this visit closes it. */
+/** Whether a visit closes the child's case by what it says itself. The list tells with each visit whether any of them does. */
 export function closedByItself(visit: Visit): Pick<Visit, 'isCaseCloser'> {
-  const living = { ...visit, ...livingIn(visit) };
-  return { isCaseCloser: closesCase(living, quesForSaved(visit.visitDays)) };
+  const quesFor = quesForSaved(visit.visitDays);
+  const saysSo = quesFor === 'HBYC' && Number(visit.hvStatusId) === Status.childDead;
+  return { isCaseCloser: saysSo || closesCase({ ...visit, ...livingIn(visit) }, quesFor) };
 }
 
 const isDay28 = ({ visitDays }: Visit) => Number(visitDays) === 28;
@@ -188,15 +189,8 @@ export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): nu
 /** Where one of two people has entered the child's death, and the other the mother's. */
 export const followsDeaths: Follows<Visit> = {
   from: ['isMotherLive', 'isChildLive'],
-  gives: ['hvStatusId', 'isCaseCloser'],
-  by(visit) {
-    const living = livingIn(visit);
-    const areBothDead = !living.isMotherLive && !living.isChildLive;
-    return {
-      hvStatusId: statusOf({ ...visit, ...living }, visit.hvStatusId),
-      isCaseCloser: visit.isCaseCloser || areBothDead,
-    };
-  },
+  gives: ['hvStatusId'],
+  by: (visit) => ({ hvStatusId: statusOf({ ...visit, ...livingIn(visit) }, visit.hvStatusId) }),
 };
 
 /** The number of a newborn's signs of infection, where each of two people has ticked some. */

@@ -79,7 +79,8 @@ export const caseForm: FormDeclaration<CaseValues, Given> = {
     reading('weight', 'dischargeWeight', 5),
     reading('height', 'dischargeHeight', 3),
     reading('whsd', 'dischargeWhsdScore', 3),
-    reading('muac', 'dischargeMuac', 3),
+    // As at the admission: with three characters, 12.1 cm would be 12.
+    reading('muac', 'dischargeMuac', 4),
     reading('hb', 'dischargeHb', 10, { star: false }),
     reading('sugar', 'dischargeSugar', 3, {
       star: false,
