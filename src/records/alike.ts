@@ -87,12 +87,13 @@ export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen
 /**
  * Whether she has left alone what stood `then` in the server's record. What her form `began` with is surer, where that is known:
  * the server may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a "no" of a blank by
- * itself, and both read alike: there only a change in her form tells. An answer that her form did not ask for as it began is
- * compared with the record.
+ * itself, and both read alike: there only a change in her form tells.
  */
 export function isLeft(typed: unknown, then: unknown, began?: { value: unknown }): boolean {
-  if (!began || (began.value === undefined && !isNothing(typed))) return isLeftAsWas(typed, then);
-  return isLeftAsWas(typed, began.value) && !isAnsweredInOne(typed, began.value);
+  if (began && isLeftAsWas(typed, began.value)) return !isAnsweredInOne(typed, began.value);
+  // A blank, or a "no" where nothing stood, is her answer to what the form had filled in.
+  const isAnswer = !!began && !isOpen(began.value) && (isOpen(typed) || isAnsweredInOne(typed, then));
+  return !isAnswer && isLeftAsWas(typed, then);
 }
 
 /** Whether somebody has chosen in a list what she has left blank there, as the ANM of a meeting. */

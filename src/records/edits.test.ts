@@ -230,6 +230,8 @@ test('what her form had filled in where nothing stood, and she has taken out, is
   const opened = withBegan({ id: 1, topic: null }, { topic: 'Water' });
   expect(changedKeys(kind, { topic: 'Water' }, opened)).toEqual([]);
   expect(changedKeys(kind, { topic: null }, opened)).toEqual(['topic']);
+  const ticked = withBegan({ id: 1, held: null }, { held: true });
+  expect(changedKeys(kind, { held: false }, ticked)).toEqual(['held']);
 });
 
 describe('on the road', () => {
