@@ -39,11 +39,13 @@ async function openAnm(handed: (listed: Profile) => Promise<Profile>) {
   };
 }
 
+async function whole({ userCode }: Profile): Promise<Profile> {
+  const { data } = (await one.app.api.user.getProfileById(String(userCode))) as { data: Profile };
+  return data;
+}
+
 test('an email address that somebody else has corrected stays, where she corrects the mobile number', async () => {
-  const { press, users, there } = await openAnm(async ({ userCode }) => {
-    const { data } = (await one.app.api.user.getProfileById(String(userCode))) as { data: Profile };
-    return data;
-  });
+  const { press, users, there } = await openAnm(whole);
   const { id } = await there();
   const rows = (await users()).map((user) =>
     user.id === id ? { ...user, emailId: 'new@example.org' } : user,
@@ -64,4 +66,19 @@ test('her religion stays, where the form was opened without a network, as the li
   expect(await one.upload()).toMatchObject({ left: [] });
   const now = await there();
   expect([now.mobile, Number(now.religionId)]).toEqual(['9876512345', religionId]);
+});
+
+test('what only the whole profile tells stays, where her list has come while the form was open', async () => {
+  const first = await openAnm(whole);
+  const { emailId } = await first.there();
+  expect(emailId).toBeTruthy();
+  // The list has told all of her once, while a correction waited.
+  await one.offline(() => first.press({ mobile: '9876500001' }));
+  one.later(3_600_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  one.later(86_400_000);
+  const { press, there } = await openAnm(whole);
+  await one.app.road.refreshList(own.anmProfile);
+  expect(await press({ mobile: '9876500002' })).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ mobile: '9876500002', emailId });
 });

@@ -157,6 +157,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   save: saveProfile,
   upload: uploadProfile,
   list: (query) => listAnms(anmProfile, query),
+  wholeWhereWaiting: true,
   columns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
