@@ -650,7 +650,7 @@ const addedAlike = text(
   'Somebody else has entered nearly the same as you since your change went out, or corrected yours. If you send it again, both are there.',
 );
 const lostBelow = text(
-  'This answer has been changed meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',
+  'This answer has been changed meanwhile, and what you have entered below it would be lost with it. To keep that, send your change: then your own answer stands again.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
