@@ -33,13 +33,16 @@ let told: Promise<Record<string, readonly string[]>> | undefined;
 
 /** Notes fields that a list has told, and gives all that it ever has, also before the app was last ended. */
 export async function noteFields(lists: string, names: Iterable<string>): Promise<ReadonlySet<string>> {
-  told ??= getToldFields().then((kept) => JSON.parse(kept || '{}') as Record<string, readonly string[]>);
+  told ??= getToldFields()
+    .then((kept) => JSON.parse(kept || '{}') as Record<string, readonly string[]>)
+    .catch(() => ({}));
   const fields = await told;
   const before = fields[lists] ?? [];
   const all = new Set([...before, ...names]);
   if (all.size > before.length) {
     fields[lists] = [...all];
-    await saveToldFields(JSON.stringify(fields));
+    // A list has come also where a full phone cannot keep this.
+    await saveToldFields(JSON.stringify(fields)).catch(console.warn);
   }
   return all;
 }
