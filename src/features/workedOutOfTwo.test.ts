@@ -156,6 +156,13 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord, AnyRecord]>([
     { weightGram: 3200, isCaseCloser: false },
     { isChildLive: false, isCaseCloser: true },
   ],
+  [
+    'a death that she takes back closes no case, where an earlier visit names it, too',
+    { ...alive, visitDays: 90, isChildLive: false, hvStatusId: 4, isCaseCloser: true },
+    {},
+    { isChildLive: true, isCaseCloser: false },
+    { isChildLive: true, hvStatusId: 4, isCaseCloser: false },
+  ],
 ])('%s', (_, began, theirs, hers, expected) => {
   expect(sent(homeVisit, began, theirs, hers)).toMatchObject(expected);
 });

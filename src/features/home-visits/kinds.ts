@@ -42,7 +42,8 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
-  overNewest: (visit) => withAnswersUnderKeys({ ...visit, ...closedByItself(visit) }),
+  overNewest: (visit, newest, earlier) =>
+    withAnswersUnderKeys({ ...visit, ...closedByItself(visit, [newest, ...earlier]) }),
   follows: [
     followsDeaths,
     followsSigns,

@@ -161,10 +161,14 @@ export const isClosing = ({ isChildLive }: Visit, quesFor: QuesFor): boolean =>
 const closesCase = (values: Visit, quesFor: QuesFor) =>
   isClosing(values, quesFor) || (!values.isChildLive && !values.isMotherLive);
 
-/** Whether a visit closes the child's case by what it says itself. The list tells with each visit whether any of them does. */
-export function closedByItself(visit: Visit): Pick<Visit, 'isCaseCloser'> {
+/**
+ * Whether a visit closes the child's case by what it says itself. The list tells with each visit whether any of them does. Where
+ * a death was taken back, as it stood `before`, the status is that of an earlier visit.
+ */
+export function closedByItself(visit: Visit, before: readonly Visit[] = []): Pick<Visit, 'isCaseCloser'> {
   const quesFor = quesForSaved(visit.visitDays);
-  const saysSo = quesFor === 'HBYC' && Number(visit.hvStatusId) === Status.childDead;
+  const isTakenBack = before.some(({ isChildLive }) => isChildLive === false);
+  const saysSo = !isTakenBack && quesFor === 'HBYC' && Number(visit.hvStatusId) === Status.childDead;
   return { isCaseCloser: saysSo || closesCase({ ...visit, ...livingIn(visit) }, quesFor) };
 }
 

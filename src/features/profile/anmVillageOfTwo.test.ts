@@ -22,7 +22,7 @@ test('where her gram panchayat is to take the place of another village, the ANM 
 
   later(3_600_000);
   expect(await form.press({ gramPanchayatId: 502 })).toMatchObject({
-    message: expect.stringContaining('your answer takes the place of the other one'),
+    message: expect.stringContaining('your own answer stands again'),
   });
   expect(await form.press({})).toMatchObject({ state: 'sent' });
   const { villageId, villageList } = await anm();

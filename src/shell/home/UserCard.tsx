@@ -64,8 +64,9 @@ async function getPicUrl(user: LoginData): Promise<void> {
 
 /** Opens the user's profile as the server has it now, or as it was when she signed in. */
 async function openProfile({ userCode, profileData }: LoginData): Promise<void> {
+  const askedAt = Date.now();
   const reply = isBuilt('KorvelProfileManagementPage') ? await api.user.getProfileById(userCode) : null;
-  const formData = isOk(reply) ? dataOf(reply) : profileData;
+  const formData = isOk(reply) ? { ...dataOf(reply), askedAt } : profileData;
   openScreen('KorvelProfileManagementPage', { isForView: true, formData });
 }
 
