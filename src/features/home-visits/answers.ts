@@ -165,10 +165,14 @@ export function savedAnswers(
 
 /** Each answer also goes under a key of its own. Of two people's visit, that is to tell no older one than the list. */
 export function withAnswersUnderKeys(visit: Visit): Visit {
-  const given = (visit.homeVisitDetails ?? []).flatMap(({ quesId, answer }) => {
-    const key = Object.keys(visit).find((name) => new RegExp(`^mother\\d+_${quesId}$`).test(name));
-    if (!key || isAlike(answer, visit[key])) return [];
-    const isText = decimals.includes(Number(quesId)) || Number.isNaN(Number(answer));
+  const answers = new Map(
+    (visit.homeVisitDetails ?? []).map(({ quesId, answer }) => [Number(quesId), answer]),
+  );
+  const given = Object.entries(visit).flatMap(([key, own]) => {
+    const id = Number(/^mother\d+_(\d+)$/.exec(key)?.[1]);
+    const answer = answers.get(id);
+    if (!answers.has(id) || isAlike(answer, own)) return [];
+    const isText = decimals.includes(id) || Number.isNaN(Number(answer));
     return [[key, yesOrNo(answer) ?? (isText ? answer : Number(answer))]];
   });
   return { ...visit, ...(Object.fromEntries(given) as Partial<Visit>) };
