@@ -29,6 +29,12 @@ interface Held<Row> {
   row: Row;
 }
 
+/**
+ * Whether the server has refused a new record, or she is asked about it: where somebody else's has taken its place by then, a
+ * list has both, so that she can open that one.
+ */
+export const isHeldBack = ({ id, refusal }: AnyRecord): boolean => !Number(id) && !!refusal;
+
 const noNames: readonly never[] = [];
 const blank: PickItem = { id: '', label: '', labelHindi: '' };
 

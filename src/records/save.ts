@@ -81,7 +81,7 @@ const looksAgain = text(
   'The server did not say whether it has the record. The app looks again in a minute and tells you.',
 );
 /** On Sync Data a button stands beside the question. */
-const sendsAnyway = text('If you press once more, your change is sent all the same.');
+const sendsAnyway = text('To send it, press once more.');
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
 
 /**

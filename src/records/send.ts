@@ -631,7 +631,7 @@ const maybeHersBefore = text(
   'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data". That also deletes what you have changed since you first sent it: enter that in your list once more.',
 );
 const partlyDecided = text(
-  'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. The rest of your change can still be sent.',
+  'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. If you have changed more, that can still be sent.',
 );
 const anotherPerson = text(
   'This profile has another person by now. If you send your change, it goes into the profile of that person.',

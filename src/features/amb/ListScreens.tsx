@@ -9,7 +9,7 @@ import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '@/lists/buttonTables';
 import { withItsState } from '@/lists/chain';
 import { followTaps } from '@/lists/taps';
-import type { OnItsWay } from '@/lists/useWaitingRows';
+import { isHeldBack, type OnItsWay } from '@/lists/useWaitingRows';
 import { workerQuery } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
@@ -34,7 +34,10 @@ const none: readonly never[] = [];
 /** The server takes one report a month: while that waits, her month leads to it. */
 const waitingReports: OnItsWay<Month> = {
   kind: ambReport,
-  isOf: ({ fnYearId, monthId }, month) => sameId(fnYearId, month.fnYearId) && sameId(monthId, month.monthId),
+  isOf: (report, month) =>
+    sameId(report.fnYearId, month.fnYearId) &&
+    sameId(report.monthId, month.monthId) &&
+    !(month.ifaId && isHeldBack(report)),
 };
 
 type MonthsProps = Pick<RecordListProps<Month>, 'source' | 'handed'> & { params?: RecordsParams };

@@ -10,7 +10,7 @@ import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable } from '@/lists/buttonTables';
 import type { Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
-import type { OnItsWay } from '@/lists/useWaitingRows';
+import { isHeldBack, type OnItsWay } from '@/lists/useWaitingRows';
 import { userQuery } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
@@ -29,10 +29,15 @@ import type { Stored } from './record';
 
 const none: readonly Stored[] = [];
 
+const isRecord = ({ isObjectData }: Stored) => !isObjectData;
+
 /** The server takes one record for each session: while that waits, her session leads to it. */
 const waitingRecords: OnItsWay<Stored> = {
   kind: nddRecord,
-  isOf: ({ fnYearId, monthId }, row) => sameId(fnYearId, row.fnYearId) && sameId(monthId, row.monthId),
+  isOf: (record, row) =>
+    sameId(record.fnYearId, row.fnYearId) &&
+    sameId(record.monthId, row.monthId) &&
+    !(isRecord(row) && isHeldBack(record)),
 };
 
 /** The rows that the hub handed over, or else the server's. `opens` makes a row's button open a form. */
@@ -84,8 +89,6 @@ async function reportOf(id: number) {
   const hasLink = isOk(reply) && dataOf(reply)?.downloadPath;
   return hasLink ? reply : { status: 'EXPECTATION_FAILED', message: t('Failed to fetch download link.') };
 }
-
-const isRecord = ({ isObjectData }: Stored) => !isObjectData;
 
 /** What the worker can enter or correct, or her records that wait for a decision. */
 export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDListFormPage'>) {
