@@ -294,14 +294,16 @@ describe('a saved visit', () => {
       [29, 'true'],
       [30, false],
       [1, 0],
+      [27, 'PHC'],
       [1, null],
     ] as const;
-    expect(read.map(([id, answer]) => answerText(id, answer, lists.warmTypes, 'hi'))).toEqual([
+    expect(read.map(([id, answer]) => answerText(id, answer, lists, 'hi'))).toEqual([
       'कंबल',
       '',
       'Yes',
       'No',
       '0',
+      'पीएचसी',
       'No Answer',
     ]);
   });

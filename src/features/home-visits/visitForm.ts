@@ -11,6 +11,7 @@ import {
   dropDownTypeOf,
   firstUnanswered,
   isCalled,
+  type PickLists,
   needsNone,
   savedAnswers,
   warmTypesIn,
@@ -34,11 +35,6 @@ import {
   type VisitQuestion,
 } from './questions';
 import { isClosing, NOBODY_SUPERVISED, savedVisit, verdictOnNew, verdictOnSaved, type Visit } from './visit';
-
-export interface PickLists {
-  warmTypes: readonly PickItem[];
-  govtInstitutes: readonly PickItem[];
-}
 
 type VisitField = Field<Visit, PickLists>;
 type Head = CommonOptions<Visit, PickLists>;
