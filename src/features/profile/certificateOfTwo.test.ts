@@ -1,7 +1,8 @@
-import { changedKeys, overNewest } from '@/records/edits';
+import { changedKeys, overNewest, withBegan } from '@/records/edits';
 import type { AnyRecord } from '@/records/kinds';
+import { store } from '@/state';
 
-import { urbanProfile } from './kinds';
+import { korvelProfile, urbanProfile } from './kinds';
 
 jest.mock('@/base/log');
 
@@ -22,3 +23,28 @@ test('the enrolment number that somebody else has entered stays, where she corre
     ashaEnrNo: 'CG-1204',
   });
 });
+
+test.each([
+  ['rural', korvelProfile],
+  ['urban', urbanProfile],
+])(
+  'a result that somebody has taken out stays so, where her %s form has filled in its id by itself',
+  (_, kind) => {
+    const now = store.getState();
+    const ashaCertResultTypes = [{ id: 1, certResult: 'Passed' }];
+    jest
+      .spyOn(store, 'getState')
+      .mockReturnValue({ ...now, master: { ...now.master, ashaCertResultTypes } } as typeof now);
+    const madeFrom = { id: 1, ashaCertTrYear: '2019', ashaCertResult: 'Passed', ashaCertResultId: null };
+    const newest = { ...madeFrom, ashaCertResult: null };
+    const began = { ...madeFrom, ashaCertResultId: 1, motherName: null };
+    const typed = { ...began, motherName: 'Phulo' };
+    const opened = withBegan(madeFrom, began);
+    const changed = changedKeys(kind, typed, opened);
+    expect(changed).toEqual(['motherName']);
+    expect(overNewest(kind, typed, changed, { madeFrom: opened, newest })).toMatchObject({
+      ashaCertResult: null,
+      ashaCertResultId: null,
+    });
+  },
+);

@@ -21,7 +21,15 @@ import * as names from '@/store/names';
 import { anmProfileMode, profileMode } from './modes';
 import { listAnms, listProfiles } from './people';
 import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
-import { anmRecord, centreFields, ofWardRow, ruralAnswers, ruralBody, urbanBody } from './requests';
+import {
+  anmRecord,
+  centreFields,
+  ofWardRow,
+  resultIdOf,
+  ruralAnswers,
+  ruralBody,
+  urbanBody,
+} from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
 import { placeIdOf, primaryAfter } from './villages';
 
@@ -69,6 +77,12 @@ const followsBirth: Follows<Profile> = {
   from: ['dob'],
   gives: ['age', 'isOld'],
   by: ({ dob }) => ageOf(dob),
+};
+
+const followsResult: Follows<Profile> = {
+  from: ['ashaCertResult'],
+  gives: ['ashaCertResultId'],
+  by: (profile) => ({ ashaCertResultId: resultIdOf(profile) }),
 };
 
 /** What is asked once a question is answered with "yes". */
@@ -128,6 +142,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     },
     followsBirth,
     { from: ['whatsappNo'], gives: ['isPrimaryWhatsapp'] },
+    followsResult,
     ...openedByYes,
   ],
   files: ruralFiles,
@@ -251,6 +266,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
           : { ashaCertResult: null, ashaCertResultId: null, ashaEnrNo: null },
       called: text('Asha Certification Training'),
     },
+    followsResult,
     ...openedByYes,
   ],
   files: urbanFiles,

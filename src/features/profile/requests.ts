@@ -27,18 +27,21 @@ import { profileOfRole } from './uploads';
 
 const orNull = (value: unknown) => (value === '' || value === undefined ? null : value);
 
+/** The id of her certification's result. Of one that the phone's list lacks, it stays as it is. */
+export const resultIdOf = ({ ashaCertResult: result, ashaCertResultId }: Profile) =>
+  certResultOf(result)?.id ?? (result === NONE || orNull(result) === null ? null : ashaCertResultId);
+
 /** A stored or a typed profile, written as the rural form writes it. */
 export function ruralAnswers(profile: Profile): Profile {
   const chosen = profile.ashaCertResult === NONE ? null : orNull(profile.ashaCertResult);
-  const result = certResultOf(chosen);
   return {
     ...each(profile, Object.keys(profileRules), orNull),
     ...each(profile, trainings, (year) => (year === NONE ? null : orNull(year))),
     // A number that the server masks goes back as it came.
     ...each(profile, ['mobile', 'aadharNo'], (digits) => Number(digits) || orNull(digits)),
     ...datesOf(profile, DateHelper.formatToOnlyDate),
-    ashaCertResult: result?.label ?? chosen,
-    ashaCertResultId: result?.id ?? (chosen === null ? null : profile.ashaCertResultId),
+    ashaCertResult: certResultOf(chosen)?.label ?? chosen,
+    ashaCertResultId: resultIdOf(profile),
   };
 }
 
