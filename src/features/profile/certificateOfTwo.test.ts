@@ -25,17 +25,17 @@ test('the enrolment number that somebody else has entered stays, where she corre
 });
 
 test.each([
-  ['rural', korvelProfile],
-  ['urban', urbanProfile],
+  ['rural', korvelProfile, {}],
+  ['urban', urbanProfile, { ashaCertResultId: null }],
 ])(
   'a result that somebody has taken out stays so, where her %s form has filled in its id by itself',
-  (_, kind) => {
+  (_, kind, blank) => {
     const now = store.getState();
     const ashaCertResultTypes = [{ id: 1, certResult: 'Passed' }];
     jest
       .spyOn(store, 'getState')
       .mockReturnValue({ ...now, master: { ...now.master, ashaCertResultTypes } } as typeof now);
-    const madeFrom = { id: 1, ashaCertTrYear: '2019', ashaCertResult: 'Passed', ashaCertResultId: null };
+    const madeFrom = { id: 1, ashaCertTrYear: '2019', ashaCertResult: 'Passed', ...blank };
     const newest = { ...madeFrom, ashaCertResult: null };
     const began = { ...madeFrom, ashaCertResultId: 1, motherName: null };
     const typed = { ...began, motherName: 'Phulo' };
