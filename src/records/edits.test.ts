@@ -100,6 +100,7 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
   const kind = { aadhaar: ['encrAadharNo'] } as unknown as RecordKind;
   const madeFrom = { aadharNo: '234567890124', encrAadharNo: null, mobNo: '1' };
   const changed = typed.mobNo === '2' ? ['mobNo'] : ['aadharNo'];
+  expect(changedKeys(kind, typed, withBegan(madeFrom, madeFrom))).toEqual(changed);
   expect(overNewest(kind, typed, changed, { madeFrom, newest })).toEqual(expected);
 });
 

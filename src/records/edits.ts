@@ -41,7 +41,12 @@ export const withBegan = (opened: AnyRecord, request?: AnyRecord): AnyRecord => 
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
   const began = madeFrom[BEGAN] as AnyRecord | undefined;
-  return Object.keys(body).filter((name) => !isLeft(body[name], then[name], began && { value: began[name] }));
+  // Some forms fill in the number where others have a cipher, or nothing.
+  const isSameNumber = (name: string) =>
+    !!kind.aadhaar?.includes(name) && isAadhaarNumber(then.aadharNo) && isAlike(body[name], then.aadharNo);
+  return Object.keys(body).filter(
+    (name) => !isSameNumber(name) && !isLeft(body[name], then[name], began && { value: began[name] }),
+  );
 }
 
 export const isFixed = (kind: RecordKind, name: string) =>
