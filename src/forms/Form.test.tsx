@@ -467,9 +467,11 @@ test('a form that lies behind another screen closes nothing by its answer, until
   press('Save');
   await pass(0);
   act(() => screens.dispatch(CommonActions.navigate('other')));
-  arrive(sent);
+  arrive({ ...sent, called: 'Visit · Gudiya' });
   await pass(400);
-  expect([shownToast.get(), shownAlert.get(), onDone.mock.calls.length]).toEqual(['saved', undefined, 0]);
+  // Over another form, "saved" alone would be taken for that one.
+  const told = [shownToast.get(), shownAlert.get(), onDone.mock.calls.length];
+  expect(told).toEqual(['Visit · Gudiya\nsaved', undefined, 0]);
   act(() => screens.goBack());
   await pass(0);
   expect(onDone).toHaveBeenCalledTimes(1);

@@ -107,14 +107,16 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     setKept(false);
     parts.holdReason(!!outcome.staysInDraft);
     const leave = ifStillHere(() => onDone(outcome));
-    if (closed.current) return showToast(outcome.message);
+    const { called, message } = outcome;
+    const overAnother = called && !message.includes(called) ? `${called}\n${message}` : message;
+    if (closed.current) return showToast(overAnother);
     // The phone's back key leads home, and leaves the form where it was.
     if (navigation?.isFocused() === false) {
-      showToast(outcome.message);
+      showToast(overAnother);
       return leave();
     }
     // The form stays busy until the screen closes: a press now would save a second record.
-    if (outcome.message) AppOkAlert(outcome.message, leave);
+    if (message) AppOkAlert(message, leave);
     else leave();
   };
 

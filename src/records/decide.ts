@@ -108,7 +108,7 @@ function requestFor<Rec extends object>(one: Deciding<Rec>) {
 
 /** Tells the worker of a decision that stands, and gives what the approver reads. */
 function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
-  const { mode, rules, name, choice, acts, record, saved, ofSave } = one;
+  const { mode, rules, name, called, choice, acts, record, saved, ofSave } = one;
   const approved = choice === 'approve';
   settled.add(name);
   // What she has decided herself is no news to her.
@@ -128,7 +128,7 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
     rules.success?.(approved, withWords(reply, message)) ?? message,
     ...((!ofSave && saved?.unsent) || []),
   ];
-  return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
+  return { state: 'sent', message: ofSave + lines.join('\n'), called, record: data };
 }
 
 /** How a record is called in a message that comes later. Two workers can have a Sita Bai. */

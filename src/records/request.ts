@@ -13,6 +13,8 @@ export interface Outcome {
   /** Who has the record: the server, the phone until it can be sent, or neither. */
   state: 'sent' | 'kept' | 'refused';
   message: string;
+  /** Names the record: who has left its form reads the message over another one. */
+  called?: string;
   /** The record as the server gave it back. */
   record?: AnyRecord;
   /** The lines of the message that name files which stay on the phone, where there are any. */

@@ -252,6 +252,7 @@ test('a decision is one choice, made online and sent once', async () => {
   expect(await decide(records[1], 'reject', 'No certificate')).toEqual({
     state: 'sent',
     message: 'Record rejected successfully',
+    called: 'Death Registration · Mohan',
     record: expect.anything(),
   });
   expect(await deaths()).toMatchObject([

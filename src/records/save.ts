@@ -168,7 +168,8 @@ async function save<Rec extends object>(
 
   const kept = async (reason?: string, saysAll = isAtOnce): Promise<Outcome> => {
     await recordsChanged(kind, whose, one);
-    return { state: 'kept', message: reason && saysAll ? reason : keptMessage(kind, !!opened, reason) };
+    const message = reason && saysAll ? reason : keptMessage(kind, !!opened, reason);
+    return { state: 'kept', message, called: nameOf(kind, one) };
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
@@ -394,7 +395,8 @@ async function finishSent(
   if (kind.mode) void noteOwnSave(kind.mode, { id }, record);
   publish('SERVER_CHANGED', undefined);
   const message = [savedMessage(kind, record, reply), ...unsent].join('\n');
-  return { state: 'sent', message, record, ...(unsent.length > 0 && { unsent }) };
+  const called = nameOf(kind, record);
+  return { state: 'sent', message, called, record, ...(unsent.length > 0 && { unsent }) };
 }
 
 /** Sends a record once more after a lost answer, as a further press asks for, unless its list may hold it already. */
