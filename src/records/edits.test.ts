@@ -380,6 +380,22 @@ describe('on the road', () => {
       { isMarried: false, husbandName: null, marriageDate: null },
     ],
     [
+      'a pregnancy stays at risk where somebody has said so beside other symptoms',
+      'anc',
+      { pwStatus: 'High Risk', ancSymptomList: [{ symptomId: 3 }], weightKg: 48 },
+      { weightKg: 52 },
+      { ancSymptomList: [{ symptomId: 29 }] },
+      { pwStatus: 'High Risk', ancSymptomList: [{ symptomId: 29 }], weightKg: 52 },
+    ],
+    [
+      'a pregnancy stays at risk where she has said so, and somebody has chosen "None" among the symptoms',
+      'anc',
+      { pwStatus: 'Normal', ancSymptomList: [] },
+      { pwStatus: 'High Risk' },
+      { ancSymptomList: [{ symptomId: 29 }] },
+      { pwStatus: 'High Risk', ancSymptomList: [{ symptomId: 29 }] },
+    ],
+    [
       'the counts of a report are those of its cells',
       'hbyc',
       visits(1, 1),

@@ -304,13 +304,16 @@ export function workedOutAgain(
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
     const isNobodys = isHers && !by && !!changed && !from.some((name) => changed.includes(name));
     if ((isHers && isTheirs) || isNobodys) continue;
-    // From hers her form has worked them out: only where somebody else's has come in is that done again, and not where she
-    // has typed another value.
-    const usual: AnyRecord = (isHers && by?.(body)) || {};
+    /** Whether somebody has typed another value than the form works out. */
+    const isTyped = (name: string, record: AnyRecord) => {
+      const usual = (by?.(record) ?? {}) as AnyRecord;
+      return name in record && name in usual && !isAlike(usual[name], record[name]);
+    };
+    const isTypedThere = (name: string) =>
+      isTheirs && [body, now].some((one) => isAlike(laid[name], one[name]) && isTyped(name, one));
+    // From hers her form has worked them out: only where somebody else's has come in is that done again.
     const isDone = (name: string) =>
-      isHers &&
-      !!by &&
-      (isLeftAsWas(laid[name], body[name]) || (name in usual && !isAlike(usual[name], body[name])));
+      !!by && (isHers ? isLeftAsWas(laid[name], body[name]) || isTyped(name, body) : isTypedThere(name));
     const known = gives.filter((name) => name in body && !isDone(name));
     const values: AnyRecord =
       isHers && !by
