@@ -48,3 +48,17 @@ test.each([
     });
   },
 );
+
+test('a training of which somebody has emptied the topic stays out', () => {
+  const madeFrom = {
+    id: 1,
+    motherName: null,
+    cphcTrOHList: [{ id: 1, topic: 'Malaria', trainingYear: '2022' }],
+  };
+  const typed = { ...madeFrom, motherName: 'Phulo' };
+  const newest = { ...madeFrom, cphcTrOHList: [{ id: 1, topic: '', trainingYear: '2022' }] };
+  expect(overNewest(urbanProfile, typed, ['motherName'], { madeFrom, newest })).toMatchObject({
+    motherName: 'Phulo',
+    cphcTrOHList: [],
+  });
+});

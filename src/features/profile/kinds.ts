@@ -24,6 +24,7 @@ import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
 import {
   anmRecord,
   centreFields,
+  namedTrainings,
   ofWardRow,
   resultIdOf,
   ruralAnswers,
@@ -120,8 +121,10 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   one: ({ userCode }) => api.user.getProfileById(String(userCode)),
   columns: ({ id, name }) => ({ korvelId: id, name }),
   body: ruralBody,
-  echo: (listed) =>
-    Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
+  echo: (listed) => ({
+    ...Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
+    ...(listed.cphcTrOHList && { cphcTrOHList: namedTrainings(listed) }),
+  }),
   rows: {
     // In a town her places are wards.
     get villageList() {
@@ -231,6 +234,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   echo: (listed) => ({
     ...Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
     ...(!isUrbanSathi(listed) && ofWardRow(listed)),
+    ...(listed.cphcTrOHList && { cphcTrOHList: namedTrainings(listed) }),
   }),
   rows: { cphcTrOHList: 'topic' },
   follows: [

@@ -27,6 +27,10 @@ import { profileOfRole } from './uploads';
 
 const orNull = (value: unknown) => (value === '' || value === undefined ? null : value);
 
+/** Her other trainings: who empties the topic of one has taken it out. */
+export const namedTrainings = ({ cphcTrOHList }: Profile) =>
+  (cphcTrOHList ?? []).filter(({ topic }) => topic?.trim());
+
 /** The id of her certification's result. Of one that the phone's list lacks, it stays as it is. */
 export const resultIdOf = ({ ashaCertResult: result, ashaCertResultId }: Profile) =>
   certResultOf(result)?.id ?? (result === NONE || orNull(result) === null ? null : ashaCertResultId);
@@ -69,9 +73,10 @@ export function ruralBody(profile: Profile): Profile {
     modeId,
     modeName,
     villageList: (profile.villageList ?? []).map((row) => ({ ...row, ...placeOf(row) })),
-    cphcTrOHList: (profile.cphcTrOHList ?? [])
-      .filter(({ topic }) => topic?.trim())
-      .map((row) => ({ ...row, trainingYear: row.trainingYear === NONE ? t('None') : row.trainingYear })),
+    cphcTrOHList: namedTrainings(profile).map((row) => ({
+      ...row,
+      trainingYear: row.trainingYear === NONE ? t('None') : row.trainingYear,
+    })),
   };
 }
 
