@@ -96,14 +96,9 @@ export const childrenOf = ({ diarrheaCampaignList }: Survey): Partial<Survey> =>
       }
     : {};
 
-const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string | null): FollowUp => ({
-  id: 0,
-  followUpNum: Number(row.homeSurveyFollowUpList?.at(-1)?.followUpNum ?? 0) + 1,
-  homeSurveyDiseaseId: row.id || null,
-  homeSurveyId: id || null,
-  followupDate: DateHelper.formatToOnlyDate(date || new Date()),
+/** What a follow-up says of the care, where it repeats the illness. */
+const careIn = (care: Care) => ({
   isCured: care.isCured ?? false,
-  remarks: null,
   isServiceRec: care.isServiceRec,
   serviceRecDate: day(care.serviceRecDate),
   isFacVisited: care.isFacVisited,
@@ -111,6 +106,16 @@ const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string 
   facSubtypeId: care.facSubtypeId,
   facName: care.facName,
   isMalariaSlide: care.isMalariaSlide ?? false,
+});
+
+const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string | null): FollowUp => ({
+  id: 0,
+  followUpNum: Number(row.homeSurveyFollowUpList?.at(-1)?.followUpNum ?? 0) + 1,
+  homeSurveyDiseaseId: row.id || null,
+  homeSurveyId: id || null,
+  followupDate: DateHelper.formatToOnlyDate(date || new Date()),
+  remarks: null,
+  ...careIn(care),
 });
 
 const asSent = (earlier: FollowUp): FollowUp => ({
@@ -192,12 +197,18 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
     const arrived = sent.filter((one) => theirs.some((other) => isSame(one, other)));
     const known = own.filter(({ id }) => id);
     const others = theirs.filter(({ id }) => !known.some((one) => one.id === id)).map(asSent);
+    // Her form begins with what the last one said of a slide.
+    const slideIn = (all: readonly FollowUp[]) => all.at(-1)?.isMalariaSlide ?? false;
+    const slideOf = ({ isMalariaSlide }: FollowUp) =>
+      isAlike(isMalariaSlide, slideIn(of(earlier[0] ?? survey))) ? slideIn(theirs) : isMalariaSlide;
     const last = Math.max(...accepted.map(({ followUpNum }) => Number(followUpNum) || 0));
     const added = own
       .filter(({ id }) => !id)
       .flatMap((one): FollowUp[] => {
-        // A member who was cured meanwhile stays cured.
-        const next = { ...one, isCured: row.isCured ?? false };
+        // A member who was cured meanwhile stays cured. One that she has not entered says what the illness says by now.
+        const isEntered = one.serviceRecDtl !== undefined;
+        const entered = { isCured: row.isCured ?? false, isMalariaSlide: slideOf(one) };
+        const next = { ...one, ...(isEntered ? entered : careIn(row)) };
         if (arrived.some((other) => [one, next].some((mine) => isAlike(careOf(mine), careOf(other)))))
           return [];
         return [{ ...next, followUpNum: Math.max(Number(one.followUpNum) || 0, last + 1) }];

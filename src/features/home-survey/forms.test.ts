@@ -7,7 +7,7 @@ import { store } from '@/state';
 
 import type { Family } from '../families/family';
 
-import { campaignBody, followUpBody, surveyBody } from './bodies';
+import { afterNewestFollowUps, campaignBody, followUpBody, surveyBody } from './bodies';
 import { isIncomplete } from './fields';
 import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
 import { familyMember, homeSurvey } from './kinds';
@@ -282,4 +282,19 @@ test("only the head without a profile takes the family's numbers", () => {
     mobNo: family.mobNo,
   });
   expect(sent(false)).toMatchObject({ name: null, aadharNo: null, mobNo: null });
+});
+
+test('a slide that somebody else has entered since her form began is not taken back by her follow-up', () => {
+  const survey = (...followUps: object[]) =>
+    ({
+      ...stored,
+      homeSurveyDiseaseList: [{ id: 1, homeSurveyFollowUpList: followUps }],
+    }) as unknown as Survey;
+  const first = { id: 1, followUpNum: 1, isMalariaSlide: false };
+  const theirs = { id: 2, followUpNum: 2, isMalariaSlide: true };
+  const hers = { id: 0, followUpNum: 2, isMalariaSlide: false, serviceRecDtl: 'Tablets' };
+  const laid = afterNewestFollowUps(survey(hers), survey(first, theirs), [survey(first)]);
+  expect(laid.homeSurveyDiseaseList![0]!.homeSurveyFollowUpList).toMatchObject([
+    { followUpNum: 3, isMalariaSlide: true, serviceRecDtl: 'Tablets' },
+  ]);
 });

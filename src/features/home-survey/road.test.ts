@@ -89,7 +89,8 @@ test.each([false, true])(
     });
     await one.offline(() => saveRecord(kind, edited({ remarks: 'Hers' }), opened));
     const cured = { id: 0, followUpNum: 3, followupDate: '03-02-2026', isCured: true };
-    const others = edited({ serviceRecDtl: 'Theirs', homeSurveyFollowUpList: [cured] });
+    const visited = { isFacVisited: true, facName: 'Belpani' };
+    const others = edited({ ...visited, serviceRecDtl: 'Theirs', homeSurveyFollowUpList: [cured] });
     await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, others);
 
     if (isLost) {
@@ -101,6 +102,7 @@ test.each([false, true])(
     const row = rowOf((await one.onServer('homeSurvey')).find(({ id }) => id === opened.id));
     expect(row).toMatchObject({ remarks: 'Hers', serviceRecDtl: 'Theirs', isCured: true });
     expect(row?.homeSurveyFollowUpList?.map(({ followUpNum }) => followUpNum)).toEqual([1, 2, 3, 4]);
+    expect(row?.homeSurveyFollowUpList?.at(-1)).toMatchObject(visited);
   },
 );
 
