@@ -315,7 +315,8 @@ export function rejectRemark(
   record: ChainFields & Remarks & { returnedFor?: string },
 ): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
-  const words = (remark && (record[remark] || record.rejectReason)) || record.returnedFor;
+  // The record may have come back once more since she corrected it.
+  const words = record.returnedFor || (remark && (record[remark] || record.rejectReason));
   // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done. The
   // app says who it was beside it, in her language.
   return words?.replace(/^(BTT Rejected *: *(?=\S)|((BTT|BAF) )?Rejected$|bulk reject$)/i, '');
