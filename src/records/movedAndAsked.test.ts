@@ -56,7 +56,7 @@ test.each(['birth', 'pregnancy'])(
     });
     one.later(3_600_000);
     const { left } = await one.upload();
-    expect(left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect(left).toEqual([expect.stringContaining('approved meanwhile')]);
     // She answers "Send all the same".
     await one.app.attempts.sendAgain(couple.kind, (await its()).rowKey as number, worker);
     expect(await one.upload()).toMatchObject({ left: [] });

@@ -335,7 +335,7 @@ test('a pregnancy that was rejected twice in one day in the same words is not se
   expect(await saveRecord(of, typed, opened as never, openEditor())).toMatchObject({ state: 'kept' });
   await reject();
   one.later(601_000);
-  expect((await one.upload()).left).toEqual([expect.stringContaining('was rejected after you changed it')]);
+  expect((await one.upload()).left).toEqual([expect.stringContaining('has been rejected meanwhile')]);
   const there = (await onServer('pregnantWoman', worker)).find(({ id }) => id === woman.id);
   expect(there).toMatchObject({ statusId: 5 });
 });
@@ -545,7 +545,7 @@ describe('a correction of a couple waits', () => {
     one.later(601_000);
     const press = open(await listed())(([, ...rest]) => ({ ecChildBirthDetail: rest }));
     expect(await press()).toMatchObject({
-      message: expect.stringContaining('approved after you changed it'),
+      message: expect.stringContaining('approved meanwhile'),
     });
     expect(await press()).toMatchObject({ state: 'sent' });
     expect(await births()).toEqual([second, '2026-02-01']);

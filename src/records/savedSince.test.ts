@@ -50,7 +50,7 @@ test('a second approval is not taken back unread, where she has begun on a recor
   one.later(13 * 60_000);
   await one.offline(async () => (await open())({ mobNo: '9876500002' }));
   const { left } = await one.upload();
-  expect(left).toEqual([expect.stringContaining('approved after you changed it')]);
+  expect(left).toEqual([expect.stringContaining('approved meanwhile')]);
 });
 
 test('a record that she has just saved is no longer approved, and a new approval is not taken back unread', async () => {
@@ -66,7 +66,7 @@ test('a record that she has just saved is no longer approved, and a new approval
   const next = await open();
   await decide(14);
   one.later(13 * 60_000);
-  expect((await next({ mobNo: '9876500002' })).message).toContain('approved after you changed it');
+  expect((await next({ mobNo: '9876500002' })).message).toContain('approved meanwhile');
 });
 
 // The save ahead of the decision has arrived, and nobody told her phone.

@@ -618,10 +618,10 @@ const keptForNow = text(
 /** What became of a record after she changed it. */
 const since = {
   approved: text(
-    'This record was approved after you changed it. If you send your change, it must be approved again.',
+    'This record has been approved meanwhile. If you send your change, it must be approved again.',
   ),
   rejected: text(
-    'This record was rejected after you changed it. Correct it, or send your change as it is: then it will be checked again.',
+    'This record has been rejected meanwhile. Correct it, or send your change as it is: then it will be checked again.',
   ),
 };
 const maybeHers = text(

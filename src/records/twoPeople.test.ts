@@ -70,7 +70,7 @@ test('a form that was just opened from an old list takes back no correction, and
   const { saveRecord, openEditor } = one.app.road;
   const editor = openEditor();
   const press = () => saveRecord(kind('family'), { ...opened, mobNo: '9876500009' }, opened, editor);
-  expect(await press()).toMatchObject(says('approved after you changed it'));
+  expect(await press()).toMatchObject(says('approved meanwhile'));
   expect(await press()).toMatchObject({ state: 'sent' });
   expect(await families()).toMatchObject([{ mobNo: '9876500009', tolaName: 'Lower' }]);
 });
@@ -131,7 +131,7 @@ test('another date for a vaccine keeps one that somebody else has entered, and a
   one.later(601_000);
   const editor = one.app.road.openEditor();
   const press = () => own.saveDate(opened as never, given as never, '2026-01-05', editor);
-  expect(await press()).toMatchObject(says('approved after you changed it'));
+  expect(await press()).toMatchObject(says('approved meanwhile'));
   expect(await press()).toMatchObject({ state: 'sent' });
   const vaccines = (await there()).vaccinList as AnyRecord[];
   expect(vaccines.map(({ vaccineId }) => vaccineId)).toEqual(vaccinList.map(({ vaccineId }) => vaccineId));

@@ -38,7 +38,7 @@ test('a rejected family that the Korvel Sathi has put right and approved is not 
   const approved = (await there('family')).find((one) => one.id === id);
   later(601_000);
   expect(await form.press({ mobNo: '9876500001' })).toMatchObject({
-    message: expect.stringContaining('approved after you changed it'),
+    message: expect.stringContaining('approved meanwhile'),
   });
   expect((await there('family')).find((one) => one.id === id)).toEqual(approved);
 });

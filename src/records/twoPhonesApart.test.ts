@@ -181,7 +181,7 @@ test('a new pregnancy stands in the household to which she has moved the couple,
   });
   later(3_600_000);
   hers.connected(true);
-  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
   const [waiting] = (await hers.waiting()) as Any;
   await hers.app.sendAgain(waiting.kind, waiting.row.rowKey, worker);
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
@@ -366,7 +366,7 @@ test('a new pregnancy does not wait for her answer about a couple that she has m
   await theirs.app.decide(of, { ...one, rowKey: one.id }, { choice: 'approve', reason: '' });
   later(3_600_000);
   hers.connected(true);
-  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+  expect((await hers.upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
 });
 
 test('a couple that she moves to another household has the village and the head of that as they were corrected since', async () => {

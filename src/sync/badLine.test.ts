@@ -302,7 +302,7 @@ describe('an edit that waited', () => {
     await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
     const approval = { id: opened.id, modeId: opened.modeId, aprStatusId: 14 };
     for (const approver of [supervisor, block]) await elsewhere(approver, 'sendFormApproval', approval);
-    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
     expect(await families()).toMatchObject([{ approvedLevelId: 8, tolaName: 'Upper' }]);
     await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
     expect(await upload()).toMatchObject({ sent: 1, left: [] });
@@ -317,7 +317,7 @@ describe('an edit that waited', () => {
     await upload();
     await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
     let shown = first(kind('family'));
-    expect(await shown).toMatchObject({ refusal: expect.stringContaining('approved after you changed it') });
+    expect(await shown).toMatchObject({ refusal: expect.stringContaining('approved meanwhile') });
     const stop = one.app.road.whenRecordsChange(kind('family'), () => (shown = first(kind('family'))));
     await goesWrong('saveFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
     await goesWrong('getFamilyListById', 'cut', { after: 1 });
@@ -379,10 +379,10 @@ describe('an edit that waited', () => {
     await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
     const approval = { id: opened.id, modeId: opened.modeId, aprStatusId: 14 };
     await elsewhere(supervisor, 'sendFormApproval', approval);
-    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
     await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
     await elsewhere(block, 'sendFormApproval', approval);
-    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
     expect(await families()).toMatchObject([{ approvedLevelId: 8, tolaName: 'Upper' }]);
   });
 
@@ -394,7 +394,7 @@ describe('an edit that waited', () => {
       modeId: opened.modeId,
       aprStatusId: 14,
     });
-    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
     const read = await first(kind('family'));
     await offline(() => save(kind('family'), { ...read, tolaName: 'Middle' }, read));
     await goesWrong('saveFamilyReg', 'refuse', { message: 'Wrong hamlet', times: 2 });
@@ -411,7 +411,7 @@ describe('an edit that waited', () => {
     const made = await first(kind('family'));
     await offline(() => save(kind('family'), { ...made, tolaName: 'Lower' }, made));
     one.later();
-    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved meanwhile')]);
     expect(await families()).toMatchObject([{ approvedLevelId: 2, tolaName: 'Upper' }]);
   });
 

@@ -174,7 +174,7 @@ async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<st
   return asked;
 }
 
-const rejected = 'was rejected after you changed it';
+const rejected = 'has been rejected meanwhile';
 const unlisted = 'the server has no list to look in';
 const uncompared = 'The server does not show this record now';
 const inDoubt = 'It may be in your list already';
