@@ -38,7 +38,7 @@ test.each([1, 2, 8])(
     const { left } = await phones[0].upload();
     const { approvedLevelId } = (await there('family')).find((one) => one.id === id)!;
     expect({ left, approvedLevelId }).toEqual({
-      left: [expect.stringContaining('was approved')],
+      left: [expect.stringContaining('has been approved')],
       approvedLevelId: 2,
     });
   },

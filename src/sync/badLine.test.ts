@@ -335,7 +335,7 @@ describe('an edit that waited', () => {
     const opened = await sent(kind('family'), ramesh);
     await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
     await reject('Wrong name');
-    expect((await upload()).left).toEqual([expect.stringMatching(/rejected after you(.|\n)*Wrong name/)]);
+    expect((await upload()).left).toEqual([expect.stringMatching(/rejected meanwhile(.|\n)*Wrong name/)]);
     expect(await families()).toMatchObject([{ statusId: 5, tolaName: 'Upper' }]);
 
     // She reads it and corrects the record. Then the answer is lost, and it is rejected anew in the same words.
@@ -710,10 +710,10 @@ test('each question about what only the server lists is answered once, and costs
   const says = (words: string) => ({ state: 'refused', message: expect.stringContaining(words) });
 
   await decide('9876500008', { aprStatusId: 5, aprRemarks: 'Ask' });
-  expect(await press()).toMatchObject(says('rejected after'));
+  expect(await press()).toMatchObject(says('rejected meanwhile'));
   // She leaves the form, and opens the record anew from the same old list.
   editor = one.app.road.openEditor();
-  expect(await press()).toMatchObject(says('rejected after'));
+  expect(await press()).toMatchObject(says('rejected meanwhile'));
   await decide('9876500009', { aprStatusId: 14 });
   one.later(601_000);
   expect(await press()).toMatchObject(says('approved after'));

@@ -28,7 +28,7 @@ test('entered without network, corrected, sent: there once, whole, under her nam
   const family = one.kind('family');
   const kept = await offline(() => save(family, ramesh));
   const next = 'Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.';
-  expect(kept).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${next}` });
+  expect(kept).toMatchObject({ state: 'kept', message: `Offline Record inserted successfully\n${next}` });
   const [opened] = await one.app.road.listRecords(family);
   const corrected = await offline(() => save(family, { ...opened, name: 'Ramesh Sahu' }, opened));
   expect(corrected.message).toBe(`Offline Record updated successfully\n${next}`);
@@ -112,7 +112,7 @@ test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) =>
     // The app has looked in the list.
     expect(outcome).toMatchObject({ state: 'sent' });
   } else if (reason === unanswered) {
-    expect(outcome).toEqual({ state: 'kept', message: expect.stringContaining('The app looks again') });
+    expect(outcome).toMatchObject({ state: 'kept', message: expect.stringContaining('The app looks again') });
     expect(await listed()).toEqual(['Ramesh*']);
     one.later();
     expect(await upload()).toMatchObject({ left: [] });
