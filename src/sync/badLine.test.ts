@@ -716,7 +716,7 @@ test('each question about what only the server lists is answered once, and costs
   expect(await press()).toMatchObject(says('rejected meanwhile'));
   await decide('9876500009', { aprStatusId: 14 });
   one.later(601_000);
-  expect(await press()).toMatchObject(says('approved after'));
+  expect(await press()).toMatchObject(says('approved meanwhile'));
   await goesWrong('saveCbacFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
   expect(await press()).toMatchObject({ isKept: true });
   // The server may still be at work on that request.
