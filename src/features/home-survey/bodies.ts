@@ -197,21 +197,21 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
     const arrived = sent.filter((one) => theirs.some((other) => isSame(one, other)));
     const known = own.filter(({ id }) => id);
     const others = theirs.filter(({ id }) => !known.some((one) => one.id === id)).map(asSent);
-    // Her form begins with what the last one said of a slide.
-    const slideIn = (all: readonly FollowUp[]) => all.at(-1)?.isMalariaSlide ?? false;
-    const slideOf = ({ isMalariaSlide }: FollowUp) =>
-      isAlike(isMalariaSlide, slideIn(of(earlier[0] ?? survey))) ? slideIn(theirs) : isMalariaSlide;
     const last = Math.max(...accepted.map(({ followUpNum }) => Number(followUpNum) || 0));
     const added = own
       .filter(({ id }) => !id)
       .flatMap((one): FollowUp[] => {
         // A member who was cured meanwhile stays cured. One that she has not entered says what the illness says by now.
         const isEntered = one.serviceRecDtl !== undefined;
-        const entered = { isCured: row.isCured ?? false, isMalariaSlide: slideOf(one) };
-        const next = { ...one, ...(isEntered ? entered : careIn(row)) };
+        const next = { ...one, ...(isEntered ? { isCured: row.isCured ?? false } : careIn(row)) };
         if (arrived.some((other) => [one, next].some((mine) => isAlike(careOf(mine), careOf(other)))))
           return [];
-        return [{ ...next, followUpNum: Math.max(Number(one.followUpNum) || 0, last + 1) }];
+        const followUpNum = Math.max(Number(one.followUpNum) || 0, last + 1);
+        // Her own has arrived, and she has found the member cured since: only that is to be told.
+        const isThere = arrived.some((other) =>
+          isAlike(careOf({ ...one, isCured: other.isCured }), careOf(other)),
+        );
+        return [{ ...(isThere ? without(next, ['serviceRecDtl']) : next), followUpNum } as FollowUp];
       });
     // A follow-up that was entered by itself goes without the earlier ones.
     return { ...row, homeSurveyFollowUpList: known.length > 0 ? [...known, ...others, ...added] : added };

@@ -284,17 +284,17 @@ test("only the head without a profile takes the family's numbers", () => {
   expect(sent(false)).toMatchObject({ name: null, aadharNo: null, mobNo: null });
 });
 
-test('a slide that somebody else has entered since her form began is not taken back by her follow-up', () => {
-  const survey = (...followUps: object[]) =>
+test('a follow-up that has arrived stands there once, where she finds her cured right after it', () => {
+  const survey = (...homeSurveyFollowUpList: object[]) =>
     ({
       ...stored,
-      homeSurveyDiseaseList: [{ id: 1, homeSurveyFollowUpList: followUps }],
+      homeSurveyDiseaseList: [{ id: 1, isCured: true, homeSurveyFollowUpList }],
     }) as unknown as Survey;
-  const first = { id: 1, followUpNum: 1, isMalariaSlide: false };
-  const theirs = { id: 2, followUpNum: 2, isMalariaSlide: true };
-  const hers = { id: 0, followUpNum: 2, isMalariaSlide: false, serviceRecDtl: 'Tablets' };
-  const laid = afterNewestFollowUps(survey(hers), survey(first, theirs), [survey(first)]);
-  expect(laid.homeSurveyDiseaseList![0]!.homeSurveyFollowUpList).toMatchObject([
-    { followUpNum: 3, isMalariaSlide: true, serviceRecDtl: 'Tablets' },
+  const sent = { id: 0, followUpNum: 1, isCured: false, serviceRecDtl: 'Tablets' };
+  const laid = afterNewestFollowUps(survey({ ...sent, isCured: true }), survey({ ...sent, id: 7 }), [
+    survey(),
+    survey(sent),
   ]);
+  const [next, ...others] = laid.homeSurveyDiseaseList![0]!.homeSurveyFollowUpList!;
+  expect([next!.followUpNum, next!.isCured, next!.serviceRecDtl, others]).toEqual([2, true, undefined, []]);
 });
