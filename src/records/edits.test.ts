@@ -396,6 +396,14 @@ describe('on the road', () => {
       { pwStatus: 'High Risk', ancSymptomList: [{ symptomId: 29 }] },
     ],
     [
+      'a pregnancy stays at risk where somebody has said so, and she has chosen "None" among the symptoms',
+      'anc',
+      { pwStatus: 'Normal', ancSymptomList: [] },
+      { ancSymptomList: [{ symptomId: 29 }] },
+      { pwStatus: 'High Risk' },
+      { pwStatus: 'High Risk', ancSymptomList: [{ symptomId: 29 }] },
+    ],
+    [
       'the counts of a report are those of its cells',
       'hbyc',
       visits(1, 1),

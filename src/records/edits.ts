@@ -309,11 +309,11 @@ export function workedOutAgain(
       const usual = (by?.(record) ?? {}) as AnyRecord;
       return name in record && name in usual && !isAlike(usual[name], record[name]);
     };
-    const isTypedThere = (name: string) =>
-      isTheirs && [body, now].some((one) => isAlike(laid[name], one[name]) && isTyped(name, one));
     // From hers her form has worked them out: only where somebody else's has come in is that done again.
     const isDone = (name: string) =>
-      !!by && (isHers ? isLeftAsWas(laid[name], body[name]) || isTyped(name, body) : isTypedThere(name));
+      !!by &&
+      ((isHers && (isLeftAsWas(laid[name], body[name]) || isTyped(name, body))) ||
+        [body, now].some((one) => isAlike(laid[name], one[name]) && isTyped(name, one)));
     const known = gives.filter((name) => name in body && !isDone(name));
     const values: AnyRecord =
       isHers && !by
