@@ -109,7 +109,10 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     const leave = ifStillHere(() => onDone(outcome));
     const { called, message } = outcome;
     const overAnother = called && !message.includes(called) ? `${called}\n${message}` : message;
-    if (closed.current) return showToast(overAnother);
+    if (closed.current) {
+      outcome.ifLeft?.();
+      return showToast(overAnother);
+    }
     // The phone's back key leads home, and leaves the form where it was.
     if (navigation?.isFocused() === false) {
       showToast(overAnother);

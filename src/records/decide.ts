@@ -109,6 +109,7 @@ function requestFor<Rec extends object>(one: Deciding<Rec>) {
 /** Tells the worker of a decision that stands, and gives what the approver reads. */
 function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
   const { mode, rules, name, called, choice, acts, record, saved, ofSave } = one;
+  const ifLeft = () => void one.readNow().then((now) => now && one.renew(now));
   const approved = choice === 'approve';
   settled.add(name);
   // What she has decided herself is no news to her.
@@ -128,7 +129,7 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
     rules.success?.(approved, withWords(reply, message)) ?? message,
     ...((!ofSave && saved?.unsent) || []),
   ];
-  return { state: 'sent', message: ofSave + lines.join('\n'), called, record: data };
+  return { state: 'sent', message: ofSave + lines.join('\n'), called, ifLeft, record: data };
 }
 
 /** How a record is called in a message that comes later. Two workers can have a Sita Bai. */

@@ -23,6 +23,8 @@ export interface Outcome {
   isKept?: true;
   /** Something else has to be done first, or read. What she typed waits in its draft, also when she leaves. */
   staysInDraft?: true;
+  /** Runs where she has left the form before the answer: the list in front of her then is the old one. */
+  ifLeft?: () => void;
   /** Runs when she has read a refusal. */
   afterRead?: () => void;
 }

@@ -249,7 +249,7 @@ test('a decision is one choice, made online and sent once', async () => {
     state: 'refused',
     message: 'Already decided.',
   });
-  expect(await decide(records[1], 'reject', 'No certificate')).toEqual({
+  expect(await decide(records[1], 'reject', 'No certificate')).toMatchObject({
     state: 'sent',
     message: 'Record rejected successfully',
     called: 'Death Registration · Mohan',

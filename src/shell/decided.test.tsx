@@ -71,6 +71,30 @@ test('the hub marks what its supervisor has corrected herself, and a late answer
   await discardRecord(family, record.rowKey, '51000002');
 });
 
+test('a household on which she has decided is marked in her list, where she has left its form before the answer', async () => {
+  await signIn('51000001', '61000001');
+  const family = kinds.find(({ mode }) => mode?.key === 'family')!;
+  const formData = await pendingRecords(fromKind(family), family.mode!, { userCode: '61000001' }, 5);
+  const [record] = formData as [AnyRecord];
+  walkFrom('FamilyFormsListPage', { formId: 1, approval: true, formData });
+  await press(String(record.name));
+  await press('Approve');
+  let come: (() => void) | undefined;
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (/sendFormApproval/.test(String(address))) await new Promise<void>((resolve) => (come = resolve));
+    return reply;
+  };
+  await tick(200);
+  const pressed = press('Submit');
+  await until(() => come, 'the decision');
+  act(() => navigationRef.goBack());
+  mendLine();
+  come!();
+  await pressed;
+  await until(() => screen.queryAllByText(/Approved by Korvel Sathi/).at(0), 'the mark');
+});
+
 test('a home visit closes, too, once a late answer tells that it is decided', async () => {
   await signIn('51000001', '61000001');
   const visits: AnyRecord[] = await desk().demo('records?kind=homeVisit&userCode=61000001');
