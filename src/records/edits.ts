@@ -71,6 +71,10 @@ export interface Copies {
 const rowsIn = (record: AnyRecord, name: string) =>
   Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : [];
 
+/** The lists of a row with one that has no number yet, as a new follow-up of an illness. */
+const listsWithNew = (row: AnyRecord): string[] =>
+  Object.keys(row).filter((name) => rowsIn(row, name).some((one) => isGroup(one) && 'id' in one && !one.id));
+
 /** A list inside the record as she has it, and the versions of it that are compared with hers. */
 function innerRows(
   kind: RecordKind,
@@ -84,20 +88,14 @@ function innerRows(
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
     then: rowsIn(then, name),
-    // What each save adds to a row, as the next follow-up of a disease, goes out whether she has changed it or not.
-    began: rowsIn((madeFrom[BEGAN] ?? {}) as AnyRecord, name).map((row) =>
-      without(row, kind.workedOut?.filter((one) => Array.isArray(row[one])) ?? []),
-    ),
+    // What a save adds to a row, as the next follow-up of a disease, goes out whether she has changed it or not.
+    began: rowsIn((madeFrom[BEGAN] ?? {}) as AnyRecord, name).map((row) => without(row, listsWithNew(row))),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome: isSameMoment(typed.at(-1) ?? {}, newest),
     waits,
   };
 }
-
-/** Whether a row has a list of its own with one that has no number yet, as a new follow-up of an illness. */
-const hasNewRow = (row: AnyRecord): boolean =>
-  Object.keys(row).some((name) => rowsIn(row, name).some((one) => isGroup(one) && 'id' in one && !one.id));
 
 /**
  * Whether only a list will tell the rows of a copy: after a save that the server has just taken, new ones have no number yet,
@@ -109,7 +107,7 @@ export const lacksRows = (kind: RecordKind, copy: AnyRecord, madeFrom: AnyRecord
   return Object.entries(kind.rows ?? {}).some(
     ([name, key = '']) =>
       rowsIn(there, name).some(
-        (row) => isNothing(row[key]) || !isNothing(row.approvedLevelId) || hasNewRow(row),
+        (row) => isNothing(row[key]) || !isNothing(row.approvedLevelId) || listsWithNew(row).length > 0,
       ) ||
       (rowsIn(then, name).length > 0 && !Array.isArray(there[name])),
   );

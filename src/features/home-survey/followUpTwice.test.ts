@@ -54,3 +54,30 @@ test.each([
   expect(outcome).toMatchObject({ state: 'sent' });
   expect((await followUps()).filter(({ facName }) => facName === 'Belpani')).toHaveLength(1);
 });
+
+test('a follow-up is there also where she leaves it as the form proposes it, and somebody has entered one since', async () => {
+  await one.signIn(worker);
+  const { refreshList, openEditor } = one.app.road;
+  await refreshList(own.homeSurvey);
+  const isOpen = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) <= 1;
+  const all = await own.surveysOnServer({ userCode: worker });
+  const survey = all.find((each) => each.homeSurveyDiseaseList?.length === 1 && isOpen({ ...each }))!;
+  const followUps = async () => {
+    const now = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id)!;
+    return (now.homeSurveyDiseaseList as AnyRecord[])[0]!.homeSurveyFollowUpList as AnyRecord[];
+  };
+  const start = own.startOfFollowUp(survey);
+  const before = (await followUps()).length;
+  const theirs = { id: 0, followUpNum: before + 1, followupDate: '03-02-2026', isCured: false };
+  const [disease] = survey.homeSurveyDiseaseList!;
+  const homeSurveyDiseaseList = [{ ...disease!, homeSurveyFollowUpList: [theirs] }];
+  await one.app.api.user.saveHomeSurveyReg({ userCode: worker }, {
+    ...survey,
+    homeSurveyDiseaseList,
+  } as never);
+  one.later(11 * 60_000);
+  expect(await own.saveFollowUp(start, survey, openEditor(undefined, start))).toMatchObject({
+    state: 'sent',
+  });
+  expect(await followUps()).toHaveLength(before + 2);
+});
