@@ -326,10 +326,10 @@ export function workedOutAgain(
 export function enteredIn({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) {
   const isWorkedOut = (name: string, { from, gives, by }: Follows<AnyRecord>): boolean => {
     if (!by || !gives.includes(name) || from.includes(name)) return false;
-    // Of a list, a form only takes out what others rule out: the rest is hers, unless she has changed those.
-    const isList = Array.isArray(typed[name]);
-    if (isList && !from.some((one) => changed.includes(one))) return false;
-    const others = isList ? typed : { ...typed, [name]: undefined };
+    // Where she has changed none of the others, her form has worked out nothing: she has typed it.
+    if (!from.some((one) => changed.includes(one))) return false;
+    // Of a list, a form only takes out what others rule out.
+    const others = Array.isArray(typed[name]) ? typed : { ...typed, [name]: undefined };
     return isAlike((by(others) as AnyRecord)[name], typed[name]);
   };
   return (name: string): boolean => changed.includes(name) && !follows.some((one) => isWorkedOut(name, one));

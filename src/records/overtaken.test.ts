@@ -58,6 +58,16 @@ test.each<[string, string, TwoEdits]>([
     turns('family', { fcounts: 2 }, { fcounts: 0 }, { fcounts: 3 }),
   ],
   [
+    'a 0 that the form would have made of a blank, too,',
+    'prevLiveBirthsNo',
+    turns(
+      'pregnancy',
+      { prevPregnancyNo: 3, prevLiveBirthsNo: 1 },
+      { prevLiveBirthsNo: 0 },
+      { prevLiveBirthsNo: 2 },
+    ),
+  ],
+  [
     'a count that was 0',
     'stillBirthCount',
     turns(

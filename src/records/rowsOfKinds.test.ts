@@ -425,7 +425,7 @@ test.each<[string, string, string, string, number, object]>([
     // One of them is known by its name in the phone's own lists.
     expect(await one.app.downloads.firstDownload().run()).toBe(true);
     await one.app.state.store.dispatch(one.app.state.loadLists());
-    await correctThere(table, id, () => ({ [list]: ids(key, 1, 2, 3) }));
+    await correctThere(table, id, () => ({ ...more, [list]: ids(key, 1, 2, 3) }));
     one.later(601_000);
     const values = {
       ...(await form.start(opened)),
