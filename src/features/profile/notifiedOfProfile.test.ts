@@ -41,6 +41,9 @@ test.each([false, true])(
     later(30_000);
     const outcome = await form.press({ religionId: 3 });
     expect(await profile()).toMatchObject({ fatherName: 'Mangal', approvedLevelId: 8 });
-    expect(outcome).toMatchObject({ state: 'refused', message: expect.stringContaining('approved meanwhile') });
+    expect(outcome).toMatchObject({
+      state: 'refused',
+      message: expect.stringContaining('approved meanwhile'),
+    });
   },
 );

@@ -1,19 +1,20 @@
 // The request of a deworming day never arrives, and her Korvel Sathi enters that day for her: both have to be within reach.
-import '../../../testing/mocks';
+import '../../testing/mocks';
 
 import { screen } from '@testing-library/react-native';
 
+import { nddRecord } from '@/features/ndd/kinds';
+import { sessionRows } from '@/features/ndd/lookups';
+import { newChild, startOfRecord } from '@/features/ndd/record';
 import { sendAgain } from '@/records/attempts';
 import type { AnyRecord } from '@/records/kinds';
 import { openEditor, saveRecord } from '@/records/save';
-import { uploadAll, waitingRecords } from '@/sync/upload';
 
-import { press, until } from '../../../testing/hands';
-import { breakLine, later, mendLine } from '../../../testing/line';
-import { desk, signIn, walkFrom } from '../../../testing/screens';
-import { nddRecord } from './kinds';
-import { sessionRows } from './lookups';
-import { newChild, startOfRecord } from './record';
+import { press, until } from '../../testing/hands';
+import { breakLine, later, mendLine } from '../../testing/line';
+import { desk, signIn, walkFrom } from '../../testing/screens';
+
+import { uploadAll, waitingRecords } from './upload';
 
 const worker = '61000001';
 const child = (childName: string) => ({
@@ -39,8 +40,13 @@ test('"Open it there" leads to the day that somebody else has entered, beside he
   const like = rows.find(({ userCode }) => userCode === worker)!;
   const [day] = like.nddDetails as AnyRecord[];
   const { fnYearId, monthId } = start;
+  const pending = { statusId: 13, approvedLevelId: 1, isFollowUpDone: false };
   const sathis = {
-    ...{ ...like, id: 990001, fnYearId, monthId, statusId: 13, approvedLevelId: 1, isFollowUpDone: false },
+    ...like,
+    ...pending,
+    id: 990001,
+    fnYearId,
+    monthId,
     nddDetails: [{ ...day, id: 9900011, childName: 'Rani' }],
   };
   await desk().demo('records', { kind: 'ndd', rows: [sathis] });
