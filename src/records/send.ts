@@ -347,7 +347,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   const seen = await seeIfThere(trip, kind, rowKey);
   if ('ends' in seen) return seen.ends;
   const { row } = seen;
-  const laid = await layOverNewest(trip, kind, seen);
+  const laid = await layOverNewest(trip, kind.savedAs?.(seen.record) ?? kind, seen);
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
   if ('ends' in linked) return linked.ends;

@@ -131,12 +131,18 @@ const asSent = (earlier: FollowUp): FollowUp => ({
 function oneMore(survey: Survey, row: SurveyRow): FollowUp[] {
   const all = row.homeSurveyFollowUpList ?? [];
   const earlier = all.filter(({ id }) => id).map(asSent);
-  const entered = all.find(({ id, serviceRecDtl }) => !id && serviceRecDtl !== undefined);
+  const entered = all.find(isEntered);
   const next = entered
     ? { ...entered, isCured: row.isCured ?? false }
     : nextFollowUp(survey, { ...row, homeSurveyFollowUpList: earlier }, row);
   return [...earlier, next];
 }
+
+/** A follow-up that is new, and that she has entered herself: it alone has details. */
+const isEntered = ({ id, serviceRecDtl }: FollowUp): boolean => !id && serviceRecDtl !== undefined;
+
+export const hasEnteredFollowUp = ({ homeSurveyDiseaseList }: Survey): boolean =>
+  !!homeSurveyDiseaseList?.some((row) => row.homeSurveyFollowUpList?.some(isEntered));
 
 const careOf = (one: FollowUp) => [
   ...[one.isServiceRec, one.serviceRecDate, one.serviceRecDtl, one.isFacVisited, one.facTypeId],
@@ -191,8 +197,7 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
     if (!row.id || accepted.length === 0) return row;
     const theirs = accepted.filter(({ id }) => id);
     // Each save adds a follow-up, so that of the last one is no news. One that she has entered herself is there once.
-    const isSent = ({ id, serviceRecDtl }: FollowUp, request: number) =>
-      !id && (request > 0 || serviceRecDtl !== undefined);
+    const isSent = (its: FollowUp, request: number) => (request > 0 ? !its.id : isEntered(its));
     const sent = earlier.flatMap((one, request) => of(one).filter((its) => isSent(its, request)));
     const arrived = sent.filter((one) => theirs.some((other) => isSame(one, other)));
     const known = own.filter(({ id }) => id);
@@ -202,8 +207,7 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
       .filter(({ id }) => !id)
       .flatMap((one): FollowUp[] => {
         // A member who was cured meanwhile stays cured. One that she has not entered says what the illness says by now.
-        const isEntered = one.serviceRecDtl !== undefined;
-        const next = { ...one, ...(isEntered ? { isCured: row.isCured ?? false } : careIn(row)) };
+        const next = { ...one, ...(isEntered(one) ? { isCured: row.isCured ?? false } : careIn(row)) };
         if (arrived.some((other) => [one, next].some((mine) => isAlike(careOf(mine), careOf(other)))))
           return [];
         const followUpNum = Math.max(Number(one.followUpNum) || 0, last + 1);

@@ -12,6 +12,7 @@ import { family } from '../families/family';
 
 import {
   afterNewestFollowUps,
+  hasEnteredFollowUp,
   campaignBody,
   childrenOf,
   followUpBody,
@@ -129,8 +130,9 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
       { from: ['facTypeId'], gives: ['facSubtypeId', 'facName'], called: text('Facility Center Type') },
     ],
   },
-  // Each save of the survey adds a follow-up to every disease.
+  // Each save of the survey adds a follow-up to every disease. One that she has entered herself has to arrive.
   workedOut: ['homeSurveyFollowUpList'],
+  savedAs: (survey) => (hasEnteredFollowUp(survey) ? followedUp : homeSurvey),
   overNewest: afterNewestFollowUps,
   needs: [
     {
