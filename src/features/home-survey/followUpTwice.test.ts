@@ -55,10 +55,10 @@ test.each([
   expect((await followUps()).filter(({ facName }) => facName === 'Belpani')).toHaveLength(1);
 });
 
-test('a follow-up is there also where she leaves it as the form proposes it, and somebody has entered one since', async () => {
+/** A survey of one illness, and what the server has of its follow-ups. */
+async function surveyOfOne() {
   await one.signIn(worker);
-  const { refreshList, openEditor } = one.app.road;
-  await refreshList(own.homeSurvey);
+  await one.app.road.refreshList(own.homeSurvey);
   const isOpen = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) <= 1;
   const all = await own.surveysOnServer({ userCode: worker });
   const survey = all.find((each) => each.homeSurveyDiseaseList?.length === 1 && isOpen({ ...each }))!;
@@ -66,18 +66,43 @@ test('a follow-up is there also where she leaves it as the form proposes it, and
     const now = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id)!;
     return (now.homeSurveyDiseaseList as AnyRecord[])[0]!.homeSurveyFollowUpList as AnyRecord[];
   };
+  /** Somebody else saves it, with one more follow-up. */
+  const saveThere = async (isCured: boolean) => {
+    const followUpNum = (await followUps()).length + 1;
+    const theirs = { id: 0, followUpNum, followupDate: '03-02-2026', isCured };
+    const [disease] = survey.homeSurveyDiseaseList!;
+    const homeSurveyDiseaseList = [{ ...disease!, isCured, homeSurveyFollowUpList: [theirs] }];
+    const body = { ...survey, homeSurveyDiseaseList } as never;
+    await one.app.api.user.saveHomeSurveyReg({ userCode: worker }, body);
+  };
+  return { survey, followUps, saveThere };
+}
+
+test('a follow-up is there also where she leaves it as the form proposes it, and somebody has entered one since', async () => {
+  const { survey, followUps, saveThere } = await surveyOfOne();
   const start = own.startOfFollowUp(survey);
   const before = (await followUps()).length;
-  const theirs = { id: 0, followUpNum: before + 1, followupDate: '03-02-2026', isCured: false };
-  const [disease] = survey.homeSurveyDiseaseList!;
-  const homeSurveyDiseaseList = [{ ...disease!, homeSurveyFollowUpList: [theirs] }];
-  await one.app.api.user.saveHomeSurveyReg({ userCode: worker }, {
-    ...survey,
-    homeSurveyDiseaseList,
-  } as never);
+  await saveThere(false);
   one.later(11 * 60_000);
-  expect(await own.saveFollowUp(start, survey, openEditor(undefined, start))).toMatchObject({
-    state: 'sent',
-  });
+  const said = own.saveFollowUp(start, survey, one.app.road.openEditor(undefined, start));
+  expect(await said).toMatchObject({ state: 'sent' });
   expect(await followUps()).toHaveLength(before + 2);
+});
+
+test('a follow-up that never arrived is not lost, where somebody else has found the member cured, too', async () => {
+  const { survey, followUps, saveThere } = await surveyOfOne();
+  const start = own.startOfFollowUp(survey);
+  const [disease] = start.homeSurveyDiseaseList!;
+  const typed = { ...disease!.editFollowUpData![0]!, isCured: true, isFacVisited: true, facName: 'Belpani' };
+  const values = { ...start, homeSurveyDiseaseList: [{ ...disease!, editFollowUpData: [typed] }] };
+  await one.goesWrong('saveHomeSurveyReg', 'reply', noAnswer);
+  const said = own.saveFollowUp(values, survey, one.app.road.openEditor(undefined, start));
+  expect(await said).toMatchObject({ state: 'kept' });
+  await saveThere(true);
+  one.later();
+  // Both have found her cured, so she is asked. Her follow-up is not taken for there.
+  expect(await one.upload()).toMatchObject({ left: [expect.stringContaining('Somebody else')] });
+  await one.app.attempts.sendAgain(own.homeSurvey, Number(survey.id), worker);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect((await followUps()).filter(({ facName }) => facName === 'Belpani')).toHaveLength(1);
 });
