@@ -347,7 +347,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   const seen = await seeIfThere(trip, kind, rowKey);
   if ('ends' in seen) return seen.ends;
   const { row } = seen;
-  const laid = await layOverNewest(trip, kind.savedAs?.(seen.record) ?? kind, seen);
+  const laid = await layOverNewest(trip, kind, seen);
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
   if ('ends' in linked) return linked.ends;
@@ -413,15 +413,16 @@ async function layOverNewest(
   const sent = note.sent?.json === row.json ? note.sent : undefined;
   // A copy from before that request does not tell what became of it.
   const isTold = !!copy && copy.createdAt.getTime() >= (note.sentAt ?? 0);
-  if (note.changed && isTold && hasArrived(kind, body, changed, copies, sent))
+  const savedAs = kind.savedAs?.(held) ?? kind;
+  if (note.changed && isTold && hasArrived(savedAs, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
   // Her own request took back what was decided before it.
   const { sent: last } = note;
-  const arrived = last && saysToEdit(kind, last.body, note.changed ?? [], copies, last);
+  const arrived = last && saysToEdit(savedAs, last.body, note.changed ?? [], copies, last);
   // Of several requests, an earlier one may be the last that arrived.
   const isThere = (body: AnyRecord) =>
-    saysToEdit(kind, body, note.changed ?? [], copies, { body }) === 'hers';
+    saysToEdit(savedAs, body, note.changed ?? [], copies, { body }) === 'hers';
   const isOwn =
     arrived === 'hers' ||
     (arrived === 'unchanged' && !isRejected(newest)) ||

@@ -100,9 +100,6 @@ test('a follow-up that never arrived is not lost, where somebody else has found 
   expect(await said).toMatchObject({ state: 'kept' });
   await saveThere(true);
   one.later();
-  // Both have found her cured, so she is asked. Her follow-up is not taken for there.
-  expect(await one.upload()).toMatchObject({ left: [expect.stringContaining('Somebody else')] });
-  await one.app.attempts.sendAgain(own.homeSurvey, Number(survey.id), worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect((await followUps()).filter(({ facName }) => facName === 'Belpani')).toHaveLength(1);
 });
