@@ -236,8 +236,6 @@ story('a deworming day is entered, followed up, closed and downloaded', async (p
   await saved(phone);
   // Until the list has come anew, the last record in it is another one.
   await button(phone, 'Add NDD').waitFor({ state: 'detached' });
-  // Nobody presses in the very moment in which the rows change under her finger.
-  await page.waitForTimeout(1000);
   await phone.press('Edit NDD');
   await lastOf('textbox', "Father's Name").fill('Ramesh');
   await phone.shot('session');

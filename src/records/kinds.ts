@@ -314,10 +314,10 @@ export interface RecordKind<Rec extends object = any> {
   fixed?: readonly string[];
   /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
-  /** The kind by which a request was made, where a record has several: what tells in one of them may tell nothing in another. */
-  savedAs?: (request: Rec) => RecordKind<Rec>;
   /** Fields of these rows that each request works out anew, as a child's age: they tell nothing of what she has changed. */
   workedOut?: readonly string[];
+  /** The kind by which a request was made, where a record has several: what tells in one of them may tell nothing in another. */
+  savedAs?: (request: Rec) => RecordKind<Rec>;
   /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
   /**

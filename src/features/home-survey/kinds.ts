@@ -12,10 +12,10 @@ import { family } from '../families/family';
 
 import {
   afterNewestFollowUps,
-  hasEnteredFollowUp,
   campaignBody,
   childrenOf,
   followUpBody,
+  hasEnteredFollowUp,
   pick,
   sharedKeys,
   surveyBody,
