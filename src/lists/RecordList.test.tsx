@@ -111,3 +111,28 @@ test('a row that is older than her last save opens only once its list has come a
   fireEvent.press(screen.getByText('Sita Bai'));
   expect(opened).toHaveBeenCalledTimes(2);
 });
+
+test('a button under her finger stays the same one while its table begins to scroll sideways', async () => {
+  await setLanguage('en');
+  const list = {
+    ...families,
+    columns: [{ title: 'Name', value: 'name', width: 2, press: () => {} }],
+  } as const;
+  render(
+    <Provider store={store}>
+      <RecordList
+        list={list}
+        source={{ records: records.slice(0, 1), loading: false, refresh() {} }}
+        onOpen={() => {}}
+        actions={[{ icon: 'edit', name: 'Edit', press() {} }]}
+      />
+    </Provider>,
+  );
+  const buttons = () => ['Sita', 'Edit'].map((name) => screen.getByText(name));
+  await screen.findByText('Edit');
+  const before = buttons();
+  fireEvent.scroll(screen.getByText('Name'), {
+    nativeEvent: { contentOffset: { x: 8, y: 0 }, layoutMeasurement: { width: 360, height: 640 } },
+  });
+  expect(buttons().map((button, place) => button === before[place])).toEqual([true, true]);
+});

@@ -4,7 +4,7 @@ import { Animated, View, type ViewProps } from 'react-native';
 /** Moves a part of a row against the sideways scroll of its table. */
 export type Hold = Animated.WithAnimatedObject<{ transform: { translateX: number }[] }>;
 
-/** What holds a part at the left edge; nothing on cards and in a table that was never scrolled sideways. */
+/** What holds a part at the left edge; nothing on cards. */
 export const EdgeContext = createContext<Hold | undefined>(undefined);
 
 /** Keeps what belongs to a whole row, as its mark, in view while the columns scroll away sideways. */

@@ -31,11 +31,13 @@ const SHARE = 0.28;
 
 /** The style of each column. */
 const CellContext = createContext<readonly object[]>([]);
-/** What holds the columns that stay in view, by their place; nothing until the table is scrolled sideways. */
+/** What holds the columns that stay in view, by their place. */
 const HoldContext = createContext<readonly (Hold | undefined)[]>([]);
 const UnnumberedContext = createContext(false);
 
-const none: readonly never[] = [];
+// Most tables are never scrolled sideways: until then nothing follows the scroll. The parts are the same ones before and
+// after, or the first pixels would take away a button under her finger, and her press with it.
+const atRest: Hold = { transform: [{ translateX: 0 }] };
 
 /** A cell. With `hold` it lies over the cells that scroll away under it. */
 function Cell({ hold, back, ...rest }: TextProps & { hold?: Hold; back?: object }) {
@@ -86,7 +88,6 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const [isAtEnd, setAtEnd] = useState(false);
   /** Where the table goes on, once it has moved. */
   const [next, setNext] = useState<number>();
-  // Most tables are never scrolled sideways: until then their cells are plain text.
   const [hasMoved, setMoved] = useState(false);
   const [scrolled] = useState(() => new Animated.Value(0));
   const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
@@ -110,7 +111,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
       edge: holdAfter(0, scrolled),
     };
   }, [columns, screen, number, arrow, scrolled]);
-  const held = hasMoved ? holds : none;
+  const held = useMemo(() => (hasMoved ? holds : holds.map((hold) => hold && atRest)), [hasMoved, holds]);
   const follow = useMemo(
     () =>
       followSideways(scrolled, (x) => {
@@ -158,7 +159,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
           <CellContext value={cells}>
             <UnnumberedContext value={unnumbered}>
               <HoldContext value={held}>
-                <EdgeContext value={hasMoved ? edge : undefined}>
+                <EdgeContext value={hasMoved ? edge : atRest}>
                   <Rows {...props} Row={TableRow} />
                 </EdgeContext>
               </HoldContext>
