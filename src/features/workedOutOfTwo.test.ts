@@ -166,3 +166,32 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord, AnyRecord]>([
 ])('%s', (_, began, theirs, hers, expected) => {
   expect(sent(homeVisit, began, theirs, hers)).toMatchObject(expected);
 });
+
+test('she is asked where somebody else has taken back the "Yes" in a visit, under which she has corrected an answer', () => {
+  const answers = (given: object) =>
+    Object.entries(given).map(([quesId, answer]) => ({
+      id: 70 + Number(quesId),
+      quesId: Number(quesId),
+      answer,
+    }));
+  const began = { 1: '3', 66: 'true', 67: 'true', 68: 'false', 109: 'true', 110: 'CHC' };
+  const visit = (given: object) => ({ ...alive, homeVisitDetails: answers({ ...began, ...given }) });
+  const theirs = {
+    ...visit({}),
+    homeVisitDetails: answers({ 1: '5', 66: 'false', 109: 'true', 110: 'PHC' }),
+  };
+  const above = (hers: object) => {
+    const copies = { madeFrom: visit({}), newest: theirs };
+    const typed = visit(hers);
+    const changed = changedKeys(homeVisit, typed, copies.madeFrom);
+    const laid = { changed, body: overNewest(homeVisit, typed, changed, copies) };
+    const { called, body } = withAnswersAbove(homeVisit, typed, copies, laid);
+    const rows = body.homeVisitDetails as { quesId: number; answer: unknown }[];
+    return [called, Object.fromEntries(rows.map(({ quesId, answer }) => [quesId, String(answer)]))];
+  };
+  expect(above({ 68: 'true' })).toEqual([
+    ['Questions to mother'],
+    { 1: '5', 66: 'true', 67: 'true', 68: 'true', 109: 'true', 110: 'PHC' },
+  ]);
+  expect(above({ 1: '4' })).toEqual([[], { 1: '4', 66: 'false', 109: 'true', 110: 'PHC' }]);
+});

@@ -360,6 +360,15 @@ export function withAnswersAbove(
     const name = typeof called === 'function' ? called(typed) : called;
     if (!loses(follow, body)) whole = { called: [...whole.called, name], changed, body };
   }
+  for (const name of Object.keys(kind.amongRows ?? {})) {
+    const { called, newest } = answersAmongRows(kind, name, typed, copies);
+    if (called.length > 0)
+      whole = {
+        ...whole,
+        called: [...whole.called, ...called],
+        body: overNewest(kind, typed, whole.changed, { ...copies, newest }),
+      };
+  }
   for (const name of Object.keys(kind.inRows ?? {})) {
     const rows = rowsWithAnswersAbove(kind, name, typed, copies, rowsIn(whole.body, name));
     const called = [...new Set([...whole.called, ...rows.flatMap((row) => row.called)])];
@@ -367,6 +376,45 @@ export function withAnswersAbove(
       whole = { ...whole, called, body: { ...whole.body, [name]: rows.map(({ body }) => body) } };
   }
   return whole;
+}
+
+/**
+ * The same where an answer of a list hangs on another one of it. `newest`: the newest copy as it would read, had nobody changed
+ * those above hers.
+ */
+function answersAmongRows(
+  kind: RecordKind,
+  name: string,
+  typed: AnyRecord,
+  copies: Copies,
+): { called: readonly string[]; newest: AnyRecord } {
+  const { key, own, then, now, began = [], typed: sent } = innerRows(kind, name, typed, copies);
+  const answersIn = (rows: readonly AnyRecord[]): AnyRecord =>
+    Object.fromEntries(rows.map((row) => [String(row[key]), row.answer]));
+  const [hers, madeFrom, atFirst] = [answersIn(own), answersIn(then), answersIn(began)];
+  const versions = [hers, ...sent.map(answersIn)];
+  const changed = Object.keys(hers).filter((one) =>
+    versions.some(
+      (its) => !isLeft(its[one], madeFrom[one], one in atFirst ? { value: atFirst[one] } : undefined),
+    ),
+  );
+  const { title, entity, amongRows = {} } = kind;
+  let left: { called: readonly string[]; rows: readonly AnyRecord[] } = { called: [], rows: now };
+  for (const follow of amongRows[name]!) {
+    const [ofList, its] = [
+      { title, entity, follows: [follow] },
+      { madeFrom, newest: answersIn(now) },
+    ];
+    const laid = { changed, body: overNewest(ofList, hers, changed, its) };
+    const { called } = withAnswersAbove(ofList, hers, its, laid);
+    const isAsked = (row: AnyRecord) => [...follow.from, ...follow.gives].includes(String(row[key]));
+    if (called.length > 0)
+      left = {
+        called: [...new Set([...left.called, ...called])],
+        rows: [...left.rows.filter((row) => !isAsked(row)), ...then.filter(isAsked)],
+      };
+  }
+  return { called: left.called, newest: { ...copies.newest, [name]: left.rows } };
 }
 
 /** The same for the rows of a list inside the record. */

@@ -327,6 +327,8 @@ export interface RecordKind<Rec extends object = any> {
   follows?: readonly Follows<Rec>[];
   /** The same within each row of the `rows`, as a hospital and its type. */
   inRows?: InRows<Rec>;
+  /** The same among the rows of a list that has one for each question, by their keys: each has its `answer`. */
+  amongRows?: { [Name in keyof Rec & string]?: readonly Follows<AnyRecord>[] };
   /**
    * Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it, and `typed` is
    * what she had entered for each request of that.

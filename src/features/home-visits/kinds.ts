@@ -12,6 +12,7 @@ import { withAnswersUnderKeys } from './answers';
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
+import { followsAnswers } from './questions';
 import { asSent, closedByItself, followsDeaths, followsSigns, followsWarmTypes, type Visit } from './visit';
 
 declare module '@/server/requests' {
@@ -42,6 +43,7 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
+  amongRows: { homeVisitDetails: followsAnswers },
   overNewest: (visit, newest, earlier) =>
     withAnswersUnderKeys({ ...visit, ...closedByItself(visit, [newest, ...earlier]) }),
   follows: [

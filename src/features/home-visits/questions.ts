@@ -1,5 +1,6 @@
 // Which questions a visit has, and which of them show. They come from the server; some are known by their ids.
 import { text } from '@/base/texts';
+import type { AnyRecord, Follows } from '@/records/kinds';
 import { defineQuestion } from '@/records/questions';
 import { NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
@@ -84,17 +85,27 @@ const presumedNo = [
 export const isPresumedNo = ({ id, fieldType }: VisitQuestion): boolean =>
   fieldType === 'Radio Button' && presumedNo.includes(id);
 
+const brought: readonly { section: number; byYesTo: number; ids: readonly number[] }[] = [
+  { section: 1, byYesTo: 66, ids: span(67, 70) },
+  { section: 1, byYesTo: 71, ids: [73] },
+  { section: 1, byYesTo: 74, ids: [76] },
+  { section: 4, byYesTo: 37, ids: [108] },
+  { section: 4, byYesTo: MOTHER_REFERRED, ids: [MOTHER_REFERRED_TO] },
+];
+
 /** By the id of a question: the key of the one whose "Yes" brings it. */
-const follows: Readonly<Partial<Record<number, string>>> = {
-  67: 'mother1_66',
-  68: 'mother1_66',
-  69: 'mother1_66',
-  70: 'mother1_66',
-  73: 'mother1_71',
-  76: 'mother1_74',
-  108: 'mother4_37',
-  110: 'mother4_109',
-};
+const follows: Readonly<Partial<Record<number, string>>> = Object.fromEntries(
+  brought.flatMap(({ section, byYesTo, ids }) =>
+    ids.map((id) => [id, keyOf({ quesGrpId: section, id: byYesTo })]),
+  ),
+);
+
+/** The same where two people have corrected a visit. Only the server knows what a question is called, so its section is named. */
+export const followsAnswers: readonly Follows<AnyRecord>[] = brought.map(({ section, byYesTo, ids }) => ({
+  from: [String(byYesTo)],
+  gives: ids.map(String),
+  called: sectionTitles[section]!,
+}));
 
 export function isSectionShown(section: number, values: Answers, quesFor: QuesFor): boolean {
   if (section === 2) return values.isMotherLive === true;
