@@ -5,8 +5,18 @@ import type { Tap } from '@/lists/declaration';
 import type { Stored } from './record';
 
 export const sessionTable = buttonTable<Stored>(text('NATIONAL DEWORMING DAY'), [
-  { title: text('Financial Year'), value: (one) => one.financialYear || one.fnYear || t('NA'), width: 0.2 },
-  { title: text('Session'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.26 },
+  {
+    title: text('Financial Year'),
+    value: (one) => one.financialYear || one.fnYear || t('NA'),
+    width: 0.2,
+    stays: true,
+  },
+  {
+    title: text('Session'),
+    value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn),
+    width: 0.26,
+    stays: true,
+  },
   { title: text('Total Eligible Child'), value: ({ totalchild }) => totalchild || '0', width: 0.18 },
   { title: text('Completed Child'), value: ({ childwithwormmed }) => childwithwormmed || '0', width: 0.24 },
   stateColumn,
