@@ -16,7 +16,7 @@ import { store } from '@/state';
 import { getServiceStatusById } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
-import { isAlike, isLeftAsWas, isNothing } from './alike';
+import { isAlike, isGroup, isLeftAsWas, isNothing } from './alike';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { ofFiles, writtenAnew } from './edits';
@@ -220,9 +220,18 @@ function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
   return Object.fromEntries(names.map((name) => [name, isHers(name) ? now[name] : (record[name] ?? null)]));
 }
 
+/** A server may tell the rows of a record in another order at each reading. */
+function inOrder(value: unknown): unknown {
+  if (!Array.isArray(value)) return value;
+  const numberOf = (row: unknown) => (isGroup(row) && Number(row.id)) || 0;
+  return [...value].sort((row, next) => numberOf(row) - numberOf(next));
+}
+
 /** Both came by the same way, so what one of them leaves out was blank there, also within a list. */
-const isSameReading = (before: unknown, now: unknown): boolean =>
-  isAlike(before, now) && isLeftAsWas(now, before);
+function isSameReading(before: unknown, now: unknown): boolean {
+  const [then, newest] = [inOrder(before), inOrder(now)];
+  return isAlike(then, newest) && isLeftAsWas(newest, then);
+}
 
 /** The files of a record, without what a server may put behind their links at each reading. */
 const filesOf = (record: AnyRecord): AnyRecord =>

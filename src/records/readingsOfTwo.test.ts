@@ -72,6 +72,17 @@ test('a case in which the worker has filled in a blank reading since is not appr
   });
 });
 
+test('a record whose rows the server tells in another order at each reading can be decided on', async () => {
+  const { id, nddDetails } = await ofWorker('ndd');
+  await correct('ndd', id, waits);
+  const of = samples['deworming day']!.kind;
+  const opened = (await inHub(of)).find((one) => one.id === id)!;
+  await correct('ndd', id, { nddDetails: (nddDetails as AnyRecord[]).toReversed() });
+  one.later(601_000);
+  await one.app.road.decide(of, opened, approve);
+  expect(await there('ndd', id)).toMatchObject({ approvedLevelId: 2 });
+});
+
 test('a child that somebody else has entered stays, where the list was renewed while her form was open', async () => {
   await one.signIn(worker);
   const { kind: of, start } = samples['deworming day']!;
