@@ -137,6 +137,23 @@ test('of two answers that somebody else has changed, she reads of both before an
   expect(await there()).toMatchObject({ ...hers, isDisability: true });
 });
 
+test('who has read of an answer above hers, and corrects another illness of that survey, is not asked the same again', async () => {
+  const care = { isServiceRec: true, serviceRecDate: '2026-12-01', serviceRecDtl: 'Tablets', remarks: null };
+  const ill = (id: number, more?: AnyRecord) => ({ id, diseaseTypeId: 3, diseaseId: id, ...care, ...more });
+  const none = { isServiceRec: false, serviceRecDate: null, serviceRecDtl: null };
+  const { press, there } = await openedBefore(
+    'homeSurvey',
+    'survey',
+    { isDiarrhoeaCamp: false, homeSurveyDiseaseList: [ill(901), ill(902)] },
+    { homeSurveyDiseaseList: [ill(901, none), ill(902)] },
+  );
+  const first = ill(901, { serviceRecDtl: 'Syrup' });
+  expect(await press({ homeSurveyDiseaseList: [first, ill(902)] })).toMatchObject(isAsked);
+  const both = [first, ill(902, { remarks: 'Better' })];
+  expect(await press({ homeSurveyDiseaseList: both })).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ homeSurveyDiseaseList: both });
+});
+
 test('the current address that she corrects loses nothing where somebody else has entered another permanent one', async () => {
   const before = { isCrPr: true, ctolaName: 'Upper', ptolaName: 'Upper' };
   const theirs = { isCrPr: false, ptolaName: 'Her village' };

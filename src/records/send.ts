@@ -1,5 +1,4 @@
 import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   ANOTHER_DEVICE,
@@ -430,8 +429,7 @@ async function layOverNewest(
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = last && overtakenIn(kind, last, note.changed ?? [], copies, typed);
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
-  const isTakenBack = (name: string) => !isAlike(body[name], above.body[name]);
-  const answers = markOf(withOnly(body, Object.keys(body).filter(isTakenBack)));
+  const answers = markOf(takenBackIn(body, above.body));
   const question =
     (await askAboutDecision(trip, kind, row, copies, {
       typed,
@@ -453,6 +451,17 @@ async function layOverNewest(
       : undefined);
   if (question) return { ends: question };
   return { ...above, typed, over: newest };
+}
+
+/** What an edit would take back of the newest copy. Of a list, these are single rows: she may correct others beside them. */
+function takenBackIn(laid: AnyRecord, edit: AnyRecord): AnyRecord {
+  const others = Object.entries(laid).flatMap(([name, value]) => {
+    const hers = edit[name];
+    if (isAlike(value, hers)) return [];
+    if (!Array.isArray(value) || !Array.isArray(hers)) return [[name, value]];
+    return [[name, value.filter((row) => !hers.some((one) => isAlike(row, one)))]];
+  });
+  return Object.fromEntries(others) as AnyRecord;
 }
 
 /** Asks her where somebody else has filled in what was only planned when she began. */
