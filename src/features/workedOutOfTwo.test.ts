@@ -195,3 +195,43 @@ test('she is asked where somebody else has taken back the "Yes" in a visit, unde
   ]);
   expect(above({ 1: '4' })).toEqual([[], { 1: '4', 66: 'false', 109: 'true', 110: 'PHC' }]);
 });
+
+test('a question of the risk checklist has one row, where the record had none and two people have corrected it', () => {
+  const row = { questionId: 7, queNo: 7, question: 'Cough?', partId: 2, answerType: 'boolean' };
+  const began = { partBScore: 0, cbacDetailsList: [] };
+  const theirs = { partBScore: 1, cbacDetailsList: [{ ...row, id: 81, answer: 'true', score: 1 }] };
+  const hers = { cbacDetailsList: [{ ...row, id: 0, answer: null, score: 0 }] };
+  expect(sent(cbacChecklist, began, theirs, hers)).toMatchObject(theirs);
+});
+
+const counted = { survivingChild: 1, girlCount: 1, boyCount: 0 };
+const village = (villageId: number, isPrimary: boolean, tolaName = 'Upper') => ({
+  villageId,
+  isPrimary,
+  tolaName,
+});
+
+test('a child that was counted before is one, whichever year two people have filled in for it', () => {
+  const child = (childDob: string, id?: number) => ({ ecChildBirthDetail: [{ id, childDob }] });
+  const began = { ...counted, ecChildBirthDetail: [] };
+  expect(sent(eligibleCouple, began, child('2017-02-01', 902), child('2018-02-01'))).toMatchObject({
+    ...counted,
+    ...child('2018-02-01', 902),
+  });
+});
+
+test('a worker has a village left where two people have each taken out one, and in another one the hamlet that she has corrected', () => {
+  const began = { tolaName: 'Upper', villageList: [village(601, true), village(602, false)] };
+  const without601 = { villageList: [village(602, true)] };
+  const without602 = { villageList: [village(601, true)] };
+  expect(sent(korvelProfile, began, without601, without602)).toMatchObject(without601);
+  const moved = { villageList: [village(603, true)] };
+  const corrected = {
+    tolaName: 'Lower',
+    villageList: [village(601, true, 'Lower'), village(602, false, 'Lower')],
+  };
+  expect(sent(korvelProfile, began, moved, corrected)).toMatchObject({
+    tolaName: 'Lower',
+    villageList: [village(603, true, 'Lower')],
+  });
+});

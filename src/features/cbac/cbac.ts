@@ -14,6 +14,7 @@ import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 
 import { asSent, scoreNames, scoresOf, type AnswerRow, type Flag } from './answerRows';
+import { withRowsOfBoth } from './answers';
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
 import { ageOf } from './profile';
@@ -97,6 +98,11 @@ const merging: Partial<RecordKind<CbacRecord>> = {
   echo: ({ cbacDetailsList }) => (cbacDetailsList ? { cbacDetailsList: cbacDetailsList.map(asSent) } : {}),
   // The server has several lists of the questions, which may number them differently: a row is known by its own id.
   rows: { cbacDetailsList: 'id' },
+  overNewest(record) {
+    const given = record.cbacDetailsList ?? [];
+    const rows = withRowsOfBoth(given);
+    return rows.length === given.length ? record : { ...record, cbacDetailsList: rows, ...scoresOf(rows) };
+  },
   inRows: { cbacDetailsList: [{ from: ['answer'], gives: ['selectedID', 'score'] }] },
   follows: [
     { from: ['visitDate'], gives: ['fnYearId', 'monthId'], called: text('Visit Date') },

@@ -130,6 +130,39 @@ function withTwins(laid: Couple, newest: Couple, [madeFrom, ...sent]: readonly C
   return { ...laid, ecChildBirthDetail: inOrder([...laid.ecChildBirthDetail, ...twins]) };
 }
 
+/**
+ * The year of a child that was counted before, and that two people have each filled in otherwise: hers stands, as of any answer.
+ * The child would else be there twice.
+ */
+function withOwnYears(laid: Couple, newest: Couple, madeFrom?: Couple): Couple {
+  const counts = ['girlCount', 'boyCount', 'survivingChild'] as const;
+  const isCountedAnew = (couple: Couple, names: readonly (typeof counts)[number][]) =>
+    names.some((name) => Number(couple[name]) !== Number(madeFrom?.[name]));
+  if (!madeFrom || isCountedAnew(newest, counts) || isCountedAnew(laid, ['girlCount', 'boyCount']))
+    return laid;
+  const survivingChild = Number(madeFrom.survivingChild);
+  const known = childrenOf(madeFrom).map(({ id }) => id);
+  let children = laid.ecChildBirthDetail;
+  for (const child of laid.ecChildBirthDetail.filter(({ id }) => !id)) {
+    const yearsFrom = (other: Child) =>
+      Math.abs(DateUtils.getAge(other.childDob) - DateUtils.getAge(child.childDob));
+    const [theirs] = children
+      .filter(({ id }) => !!id && !known.includes(id))
+      .sort((one, other) => yearsFrom(one) - yearsFrom(other));
+    if (!theirs || children.length <= survivingChild) break;
+    children = children
+      .filter((one) => one !== theirs)
+      .map((one) => (one === child ? { ...one, id: theirs.id } : one));
+  }
+  if (children === laid.ecChildBirthDetail) return laid;
+  return {
+    ...laid,
+    ecChildBirthDetail: inOrder(children),
+    survivingChild,
+    ...calculateYoungChildAge(inOrder(children)),
+  };
+}
+
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
 
 /** Until the couple is sent, the typed number stands in the place of its cipher. */
@@ -198,7 +231,7 @@ export const eligibleCouple = defineKind<Couple>({
   ],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
   echo: (couple) => ({ ecChildBirthDetail: childrenOf(couple) }),
-  overNewest: withTwins,
+  overNewest: (laid, newest, earlier) => withOwnYears(withTwins(laid, newest, earlier), newest, earlier[0]),
   rows: { ecChildBirthDetail: 'id', ecRegConMethodList: 'conMethodId' },
   workedOut: ['age', 'noOfChild'],
   keepsRows: ['ecRegConMethodList'],

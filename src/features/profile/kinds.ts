@@ -143,11 +143,20 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
       gives: ['villageList'],
       by: (profile) => ({ villageList: primaryAfter(profile) }),
     },
+    // Somebody else may have moved her to another village.
+    {
+      from: ['tolaName'],
+      gives: ['villageList'],
+      by: (profile) => ({ villageList: ruralBody(profile).villageList }),
+    },
     followsBirth,
     { from: ['whatsappNo'], gives: ['isPrimaryWhatsapp'] },
     followsResult,
     ...openedByYes,
   ],
+  // Two people may each have taken out one of her villages. Nobody works in none.
+  overNewest: (profile, { villageList }) =>
+    profile.villageList?.length ? profile : { ...profile, villageList },
   files: ruralFiles,
   person,
   ...foundByMobile,
