@@ -2,6 +2,7 @@
 // began, and is hers all the same.
 import { changedKeys, overNewest, withAnswersAbove, withBegan } from '@/records/edits';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { overtakenIn } from '@/records/unanswered';
 
 import { birth } from './births-deaths/kinds';
 import { cbacChecklist } from './cbac/cbac';
@@ -234,4 +235,17 @@ test('a worker has a village left where two people have each taken out one, and 
     tolaName: 'Lower',
     villageList: [village(603, true, 'Lower')],
   });
+});
+
+test('nobody has corrected the same where two people have each seen another danger sign in a newborn', () => {
+  const signs = (limp: unknown, feeble: unknown, type?: string) => ({
+    homeVisitDetails: [
+      { id: 4, quesId: 4, answer: '[{"id":1}]', answerDropDownType: type },
+      ...[limp, feeble].map((answer, place) => ({ id: 29 + place, quesId: 29 + place, answer })),
+      { id: 36, quesId: 36, answer: [limp, feeble].filter((answer) => String(answer) === 'true').length },
+    ],
+  });
+  const copies = { madeFrom: signs('false', 'false'), newest: signs('false', 'true', 'single') };
+  const hers = signs(true, 'false', 'single');
+  expect(overtakenIn(homeVisit, { body: hers }, ['homeVisitDetails'], copies, hers)).toBeUndefined();
 });

@@ -41,10 +41,11 @@ interface Fate {
   isNear?: boolean;
 }
 
+const inEach = (turns: Turns, value: (turn: unknown) => unknown): Turns =>
+  Object.fromEntries(Object.entries(turns).map(([turn, one]) => [turn, value(one)])) as never;
+
 const at = (turns: Turns, name: string): Turns =>
-  Object.fromEntries(
-    Object.entries(turns).map(([turn, value]) => [turn, isGroup(value) ? value[name] : undefined]),
-  ) as never;
+  inEach(turns, (one) => (isGroup(one) ? one[name] : undefined));
 
 /**
  * Whether a row that is there reads as a new one of hers in most: then it may be that, corrected since. Of one that says a
@@ -131,6 +132,24 @@ function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
   return [{ now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
 }
 
+/**
+ * The rows whose answer follows from others of their list, as the number of a newborn's signs of infection. Two people may come to
+ * the same by different answers.
+ */
+function keysWorkedOut({ rows = {}, amongRows, follows = [] }: RecordKind, name: string, body: AnyRecord) {
+  const [key, given] = [rows[name]!, body[name]];
+  if (!amongRows?.[name] || !Array.isArray(given)) return [];
+  const answers = given as readonly AnyRecord[];
+  const isWorkedOut = (row: AnyRecord, place: number) =>
+    follows.some(({ from, gives, by }) => {
+      if (!by || ![from, gives].every((names) => names.includes(name))) return false;
+      const others = answers.map((one) => (one === row ? { ...one, answer: undefined } : one));
+      const { answer } = ((by({ ...body, [name]: others }) as AnyRecord)[name] as AnyRecord[])[place]!;
+      return answer !== undefined && isAlike(answer, row.answer);
+    });
+  return answers.filter(isWorkedOut).map((row) => row[key]);
+}
+
 /** A request of an edit, and the text of its row at the time, where that is known. */
 type Sent = Request & { json?: string };
 
@@ -163,12 +182,20 @@ function fatesIn(
       now,
       own: typed,
     };
-    const its = at(turns, name);
+    const key = kind.rows?.[name];
+    const counted = keysWorkedOut(kind, name, body);
+    const isCounted = (row: AnyRecord) => counted.some((one) => isAlike(one, row[key!]));
+    const its = inEach(at(turns, name), (rows) =>
+      counted.length > 0 && Array.isArray(rows)
+        ? (rows as AnyRecord[]).filter((row) => !isCounted(row))
+        : rows,
+    );
     // That she has changed a single value is known, also where she has put it back since.
     const isSingle = !isWhole(its.sent);
-    const fates = fatesOf(kind, isSingle ? { ...its, began: undefined } : its, kind.rows?.[name]).map(
-      (fate) => ({ ...fate, name }),
-    );
+    const fates = fatesOf(kind, isSingle ? { ...its, began: undefined } : its, key).map((fate) => ({
+      ...fate,
+      name,
+    }));
     // What a server writes anew at each reading shows at most that it has come.
     return writtenAnew.test(name) && !numbers.includes(name) ? fates.filter(({ isHers }) => isHers) : fates;
   };

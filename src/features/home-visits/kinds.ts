@@ -44,6 +44,7 @@ export const homeVisit = defineKind<Visit>({
   }),
   rows: { homeVisitDetails: 'quesId' },
   amongRows: { homeVisitDetails: followsAnswers },
+  workedOut: ['answerDropDownType'],
   overNewest: (visit, newest, earlier) =>
     withAnswersUnderKeys({ ...visit, ...closedByItself(visit, [newest, ...earlier]) }),
   follows: [
