@@ -7,6 +7,7 @@ import { overtakenIn } from '@/records/unanswered';
 import { birth } from './births-deaths/kinds';
 import { cbacChecklist } from './cbac/cbac';
 import { eligibleCouple } from './couples/couple';
+import { family } from './families/family';
 import { homeVisit } from './home-visits/kinds';
 import { maa } from './maa/kinds';
 import { nddRecord } from './ndd/kinds';
@@ -235,6 +236,18 @@ test('a worker has a village left where two people have each taken out one, and 
     tolaName: 'Lower',
     villageList: [village(603, true, 'Lower')],
   });
+});
+
+test('a household and a birth have a status left where two people have each taken out one of two', () => {
+  const statuses = (...ids: number[]) => ({
+    familyRegistrationStatus: ids.map((familyStatusId) => ({ familyStatusId })),
+  });
+  expect(sent(family, statuses(1, 2), statuses(1), statuses(2))).toMatchObject(statuses(1));
+  const born = (...ids: number[]) => ({
+    birthStatusList: ids.map((birthStatusId) => ({ birthStatusId })),
+    twinList: [],
+  });
+  expect(sent(birth, born(3, 4), born(3), born(4))).toMatchObject(born(4));
 });
 
 test('nobody has corrected the same where two people have each seen another danger sign in a newborn', () => {

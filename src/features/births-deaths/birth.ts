@@ -123,6 +123,8 @@ export function withStatusesOfBoth(
     const [own, now] = [statusesOf(laid), statusesOf(newest)];
     const then = madeFrom ? statusesOf(madeFrom) : [];
     const { chosen, added } = chosenByBoth({ own, then, now, sent: typed.map(statusesOf) }, isSameStatus);
+    // Each may have taken out one of two.
+    if (chosen.length === 0) return { own, chosen: own, added };
     // Twins stand beside a normal birth, and nothing else does.
     const [twins, others] = [true, false].map((isTwin) =>
       chosen.filter(({ birthStatusId }) => sameId(birthStatusId, TWINS) === isTwin),

@@ -129,6 +129,7 @@ export const family = defineKind<Family>({
   columns: ({ id }) => ({ familyId: id }),
   aadhaar: ['encrAadharNo'],
   rows: { familyRegistrationStatus: 'familyStatusId' },
+  neverEmpty: ['familyRegistrationStatus'],
   follows: [
     givesWay('familyRegistrationStatus', 'familyStatusId', () => NO_STATUS),
     byGender('childs0to9', 'mchild', 'fchild', 'transChild'),

@@ -135,6 +135,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
       return isUrban(acting().user) ? 'topic' : 'id';
     },
   },
+  neverEmpty: ['villageList'],
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
   workedOut: ['tolaName', 'hscHwcId', 'gpId', ...centreFields],
   follows: [
@@ -154,9 +155,6 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     followsResult,
     ...openedByYes,
   ],
-  // Two people may each have taken out one of her villages. Nobody works in none.
-  overNewest: (profile, { villageList }) =>
-    profile.villageList?.length ? profile : { ...profile, villageList },
   files: ruralFiles,
   person,
   ...foundByMobile,
