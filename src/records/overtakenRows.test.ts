@@ -38,7 +38,14 @@ const munna = { familyMbrId: 1, childName: 'Munna', ageyear: 5, dmMdGiven: 'No',
 const fever = { diseaseTypeId: 1, diseaseId: 7, homeSurveyFollowUpList: [], remarks: 'Weak' };
 const right = { motherName: 'Phulbasan' };
 
+const [illnesses, bothCorrect] = illness.turns(illness.add(fever), illness.last({ remarks: 'Stronger' }));
+
 test.each<[string, ...[string, TwoEdits]]>([
+  [
+    'an illness that she has added, and found cured after that,',
+    illnesses,
+    { ...bothCorrect, next: illness.last({ isCured: true }) },
+  ],
   [
     'a remark on an illness that is corrected',
     ...illness.turns(

@@ -304,7 +304,8 @@ export function overtakenIn(
     );
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, isNear: isLike }) =>
-      tells(name) && isStill && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),
+      // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.
+      tells(name) && (isStill || isLike) && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),
   );
   // What she has changed, and the copy under her request had just so, can only have been corrected since.
   const { over = {}, body } = sent;

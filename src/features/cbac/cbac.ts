@@ -98,6 +98,8 @@ const merging: Partial<RecordKind<CbacRecord>> = {
   echo: ({ cbacDetailsList }) => (cbacDetailsList ? { cbacDetailsList: cbacDetailsList.map(asSent) } : {}),
   // The server has several lists of the questions, which may number them differently: a row is known by its own id.
   rows: { cbacDetailsList: 'id' },
+  // The answer tells it, too.
+  workedOut: ['selectedID'],
   overNewest(record) {
     const given = record.cbacDetailsList ?? [];
     const rows = withRowsOfBoth(given);
