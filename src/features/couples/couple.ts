@@ -142,6 +142,7 @@ function withOwnYears(laid: Couple, newest: Couple, madeFrom?: Couple): Couple {
     return laid;
   const survivingChild = Number(madeFrom.survivingChild);
   const known = childrenOf(madeFrom).map(({ id }) => id);
+  if (known.length >= survivingChild) return laid;
   let children = laid.ecChildBirthDetail;
   for (const child of laid.ecChildBirthDetail.filter(({ id }) => !id)) {
     const yearsFrom = (other: Child) =>
