@@ -128,14 +128,17 @@ function savedRowOf(row: AnswerRow, savedRows: readonly AnswerRow[], asked: read
 }
 
 /**
- * The rows after two people have corrected a checklist that had none for some question yet: then each has made one. Hers
- * stands, or where she has left it open, the other's.
+ * The rows after two people have corrected a checklist that had none for some question `before`: then each has made one.
+ * Hers stands, or where she has left it open, the other's.
  */
-export function withRowsOfBoth(rows: readonly AnswerRow[]): readonly AnswerRow[] {
-  const numbered = rows.filter(({ id }) => !!id);
+export function withRowsOfBoth(
+  rows: readonly AnswerRow[],
+  before: readonly AnswerRow[],
+): readonly AnswerRow[] {
+  const added = rows.filter(({ id }) => !!id && !before.some((row) => sameId(row.id, id)));
   const twins = new Map(
     rows.flatMap((row) => {
-      const theirs = row.id ? undefined : savedRowOf(row, numbered, rows);
+      const theirs = row.id ? undefined : savedRowOf(row, added, rows);
       return theirs ? [[theirs, row] as const] : [];
     }),
   );

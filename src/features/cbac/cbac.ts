@@ -100,9 +100,9 @@ const merging: Partial<RecordKind<CbacRecord>> = {
   rows: { cbacDetailsList: 'id' },
   // The answer tells it, too.
   workedOut: ['selectedID'],
-  overNewest(record) {
+  overNewest(record, _newest, [madeFrom]) {
     const given = record.cbacDetailsList ?? [];
-    const rows = withRowsOfBoth(given);
+    const rows = withRowsOfBoth(given, madeFrom?.cbacDetailsList ?? []);
     return rows.length === given.length ? record : { ...record, cbacDetailsList: rows, ...scoresOf(rows) };
   },
   inRows: { cbacDetailsList: [{ from: ['answer'], gives: ['selectedID', 'score'] }] },
