@@ -1,5 +1,6 @@
 // What a form works out from an answer, where two people have given that another one: what she has reads as it did when she
 // began, and is hers all the same.
+import { RoleId } from '@/records/chain';
 import { changedKeys, overNewest, withAnswersAbove, withBegan } from '@/records/edits';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { overtakenIn } from '@/records/unanswered';
@@ -227,7 +228,9 @@ test('a worker has a village left where two people have each taken out one, and 
   const without601 = { villageList: [village(602, true)] };
   const without602 = { villageList: [village(601, true)] };
   expect(sent(korvelProfile, began, without601, without602)).toMatchObject(without601);
-  const moved = { villageList: [village(603, true)] };
+  const moved = { villageId: 603, villageList: [village(603, true)] };
+  const worker = { ...began, roleId: RoleId.KORVEL_RURAL, villageId: 601 };
+  expect(sent(korvelProfile, worker, moved, { villageId: 602, ...without601 })).toMatchObject(moved);
   const corrected = {
     tolaName: 'Lower',
     villageList: [village(601, true, 'Lower'), village(602, false, 'Lower')],
@@ -242,7 +245,7 @@ test('a household and a birth have a status left where two people have each take
   const statuses = (...ids: number[]) => ({
     familyRegistrationStatus: ids.map((familyStatusId) => ({ familyStatusId })),
   });
-  expect(sent(family, statuses(1, 2), statuses(1), statuses(2))).toMatchObject(statuses(1));
+  expect(sent(family, statuses(1, 2), statuses(1), statuses(2))).toMatchObject(statuses(2));
   const born = (...ids: number[]) => ({
     birthStatusList: ids.map((birthStatusId) => ({ birthStatusId })),
     twinList: [],

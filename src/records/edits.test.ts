@@ -34,14 +34,17 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
   ['another takes one out', [renamed, b], [a], undefined, [renamed]],
   ['another takes out the one she changed', [renamed, b], [b], undefined, [renamed, b]],
   [
-    'the server has numbered all anew',
+    'the server has numbered all anew, as somebody else has changed one',
     [renamed, b],
     [
       { ...a, id: 7 },
-      { ...b, id: 8 },
+      { ...b, mobile: 2, id: 8 },
     ],
     undefined,
-    [renamed, b],
+    [
+      { ...renamed, id: 7 },
+      { ...b, mobile: 2, id: 8 },
+    ],
   ],
   [
     'her new row has arrived unanswered',

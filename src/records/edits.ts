@@ -167,7 +167,7 @@ export function overNewest(
     if (kind.rows?.[name] && Array.isArray(own) && (Array.isArray(newest) || isNothing(newest))) {
       const rows = innerRows(kind, name, body, copies);
       const laid = rowsOver(rows, kind.keepsRows?.includes(name));
-      if (laid.length === 0 && own.length > 0 && kind.neverEmpty?.includes(name)) return newest;
+      if (laid.length === 0 && own.length > 0 && kind.neverEmpty?.includes(name)) return own;
       const ofRow = kindOfRow(kind, name);
       return ofRow
         ? laid.map((row) => {

@@ -91,3 +91,13 @@ test('an illness that somebody has taken out stays out, where she takes out the 
     }),
   ).toEqual([]);
 });
+
+test('rows that nothing tells apart are as somebody else has left them, where she has not touched them', () => {
+  const trainings = (...years: number[]) => years.map((trainingYear) => ({ topic: 'Malaria', trainingYear }));
+  const then = trainings(2020, 2023);
+  const now = trainings(2020, 2024);
+  const rows = { key: 'topic', then, now, typed: [], hasCome: false };
+  expect(rowsOver({ ...rows, own: then })).toEqual(now);
+  const hers = trainings(2019, 2023);
+  expect(rowsOver({ ...rows, own: hers })).toEqual(hers);
+});

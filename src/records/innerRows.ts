@@ -165,21 +165,25 @@ export const isLeftRow = (
   before: AnyRecord,
 ): boolean => [before, twinIn(of.key, began, row)].some((one) => !!one && isLeftAsWas(telling(of, row), one));
 
-function overNumbered(
-  { key, workedOut = [], own, then, now, typed, began = [], arrived = [], waits }: InnerRows,
-  keeps: boolean,
-): Rows {
+function overNumbered(rows: InnerRows, keeps: boolean): Rows {
+  const { key, workedOut = [], own, then, now, typed, began = [], arrived = [], waits } = rows;
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
   const isOut = (row?: AnyRecord) => !row || row.isDeleted === true;
-  // A server may number all rows anew at a save, which shows in one that reads as before. Then no row can be told
-  // from another, and her list goes as she has it.
-  const isBack = (row: AnyRecord) => now.some((one) => isAlike({ ...row, id: null }, one));
+  // A server may number all rows anew at a save, which shows in one that reads as before.
+  const isBack = (row: AnyRecord) =>
+    now.some((one) => isAlike(telling({ workedOut }, { ...row, id: null }), one));
   const areGone = then.every((row) => isNumbered(key)(row) && !find(now, row));
-  const isRenumbered = key === 'id' && areGone && then.some(isBack);
-  const isTwice = [own, then, now].some((rows) =>
-    rows.some((row) => find(rows, row) !== (isNumbered(key)(row) ? row : undefined)),
+  if (key === 'id' && areGone && then.some(isBack)) return overNumberedAnew(rows, keeps);
+  // Where no row can be told from another, her list goes as she has it, if she has changed it.
+  const isTwice = [own, then, now].some((list) =>
+    list.some((row) => find(list, row) !== (isNumbered(key)(row) ? row : undefined)),
   );
-  if (isRenumbered || isTwice) return own;
+  const isLeftAlone = (row: AnyRecord, place: number) =>
+    [then[place], began[place]].some((one) => !!one && isLeftAsWas(telling({ workedOut }, row), one));
+  if (isTwice)
+    return [own, ...typed].every((list) => list.length === then.length && list.every(isLeftAlone))
+      ? now
+      : own;
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
@@ -212,6 +216,26 @@ function overNumbered(
   // The rows stand as the server will list them, with her new ones last.
   const place = kept.findLastIndex((row) => find(then, row)) + 1;
   return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
+}
+
+/** The same over a list whose rows have other numbers by now: each row gets that of the one which comes nearest. */
+function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
+  const { key, then, now } = rows;
+  const again = numbered(
+    rows,
+    then.map((row) => ({ ...row, [key]: null })),
+    now,
+    true,
+    1 / 2,
+  );
+  if (!again.some(isNumbered(key))) return rows.own;
+  const withNew = (list: Rows = []) =>
+    list.map((row) => {
+      const number = again[then.findIndex((one) => isAlike(one[key], row[key]))]?.[key];
+      return number ? { ...row, [key]: number } : row;
+    });
+  const [own, typed, began] = [withNew(rows.own), rows.typed.map(withNew), withNew(rows.began)];
+  return overNumbered({ ...rows, own, typed, began, then: withNew(then) }, keeps);
 }
 
 /** The same over a list with new rows that have no number yet: each gets a mark for the comparison. */

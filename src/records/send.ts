@@ -657,7 +657,7 @@ const overtaken = text(
 );
 const addedTwice = text('What you have added may then be there twice: please look.');
 const addedAlike = text(
-  'Somebody else has entered nearly the same as you since your change went out, or corrected yours. If you send it again, both are there.',
+  'Somebody else has entered nearly the same as you since your change went out, or corrected yours. If you send it again, both are there, or yours takes the place of the other.',
 );
 const lostBelow = text(
   'This answer has been changed meanwhile, and what you have entered below it would be lost with it. To keep that, send your change: then your own answer stands again.',

@@ -37,8 +37,8 @@ interface Fate {
   isAnothers: boolean;
   /** She has left it alone since. */
   isStill: boolean;
-  /** Somebody has added a row that reads nearly so. */
-  isNear?: boolean;
+  /** A row that somebody has added, and that reads nearly so. */
+  near?: unknown;
 }
 
 const inEach = (turns: Turns, value: (turn: unknown) => unknown): Turns =>
@@ -82,11 +82,11 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     const isLeft = [its.before, find(began, row)].some((one) => one !== undefined && isLeftAsWas(row, one));
     if (isLeft) return [];
     // It was taken out, or has not come, or reads otherwise by now.
-    const isCorrected =
-      isGroup(row) &&
-      now.some((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one));
-    const isAnothers = its.before !== undefined || isCorrected;
-    return [{ now: undefined, isHers: false, isAnothers, isStill, isNear: isCorrected }];
+    const near = isGroup(row)
+      ? now.find((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one))
+      : undefined;
+    const isAnothers = its.before !== undefined || near !== undefined;
+    return [{ now: undefined, isHers: false, isAnothers, isStill, near }];
   });
   // A request that only adds rows leaves the earlier ones to the server. What is ticked has no number of its own.
   const addsOnly = (row: unknown) => isGroup(row) && 'id' in row && find(before, row) === undefined;
@@ -303,9 +303,12 @@ export function overtakenIn(
       ({ name, now, isHers, isAnothers }) => tells(name) && now !== undefined && !isHers && !isAnothers,
     );
   const theirs = fates.filter(
-    ({ name, isHers, isAnothers, isStill, isNear: isLike }) =>
+    ({ name, isHers, isAnothers, isStill, near }) =>
       // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.
-      tells(name) && (isStill || isLike) && !isHers && ((isAnothers && !(isLike && isMissing)) || hasCome),
+      tells(name) &&
+      (isStill || near !== undefined) &&
+      !isHers &&
+      ((isAnothers && !(near !== undefined && isMissing)) || hasCome),
   );
   // What she has changed, and the copy under her request had just so, can only have been corrected since.
   const { over = {}, body } = sent;
@@ -319,12 +322,12 @@ export function overtakenIn(
       isAlike(typed[name], body[name]) &&
       !isAlike(body[name], now[name]),
   );
-  const values = [...theirs.map((fate) => fate.now), ...corrected.map((name) => now[name])];
+  const values = [...theirs.map((fate) => fate.near ?? fate.now), ...corrected.map((name) => now[name])];
   if (values.length === 0) return undefined;
   return {
     hasCome,
     mark: markOf({ ...values }),
-    isAdded: theirs.some(({ isNear }) => isNear),
-    isAlone: theirs.length === values.length && theirs.every(({ isNear }) => isNear),
+    isAdded: theirs.some(({ near }) => near !== undefined),
+    isAlone: theirs.length === values.length && theirs.every(({ near }) => near !== undefined),
   };
 }

@@ -142,26 +142,17 @@ function withOwnYears(laid: Couple, newest: Couple, madeFrom?: Couple): Couple {
     return laid;
   const survivingChild = Number(madeFrom.survivingChild);
   const known = childrenOf(madeFrom).map(({ id }) => id);
-  if (known.length >= survivingChild) return laid;
-  let children = laid.ecChildBirthDetail;
-  for (const child of laid.ecChildBirthDetail.filter(({ id }) => !id)) {
-    const yearsFrom = (other: Child) =>
-      Math.abs(DateUtils.getAge(other.childDob) - DateUtils.getAge(child.childDob));
-    const [theirs] = children
-      .filter(({ id }) => !!id && !known.includes(id))
-      .sort((one, other) => yearsFrom(one) - yearsFrom(other));
-    if (!theirs || children.length <= survivingChild) break;
-    children = children
-      .filter((one) => one !== theirs)
-      .map((one) => (one === child ? { ...one, id: theirs.id } : one));
-  }
-  if (children === laid.ecChildBirthDetail) return laid;
-  return {
-    ...laid,
-    ecChildBirthDetail: inOrder(children),
-    survivingChild,
-    ...calculateYoungChildAge(inOrder(children)),
-  };
+  const surplus = laid.ecChildBirthDetail.length - survivingChild;
+  if (known.length >= survivingChild || surplus <= 0) return laid;
+  // What only the other one has entered stands before hers.
+  const theirs = laid.ecChildBirthDetail.filter(({ id }) => !!id && !known.includes(id)).slice(0, surplus);
+  const ids = theirs.map(({ id }) => id);
+  const children = inOrder(
+    laid.ecChildBirthDetail
+      .filter((child) => !theirs.includes(child))
+      .map((child) => (child.id ? child : { ...child, id: ids.shift() })),
+  );
+  return { ...laid, ecChildBirthDetail: children, survivingChild, ...calculateYoungChildAge(children) };
 }
 
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });

@@ -32,7 +32,7 @@ import {
   urbanBody,
 } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
-import { placeIdOf, primaryAfter } from './villages';
+import { placeIdOf, primaryAfter, villagesOfBoth } from './villages';
 
 async function saveProfile(
   query: { userCode: string },
@@ -135,9 +135,8 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
       return isUrban(acting().user) ? 'topic' : 'id';
     },
   },
-  neverEmpty: ['villageList'],
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
-  workedOut: ['tolaName', 'hscHwcId', 'gpId', ...centreFields],
+  workedOut: ['tolaName', 'hscHwcId', 'gpId', 'isPrimary', ...centreFields],
   follows: [
     {
       from: ['villageList'],
@@ -155,6 +154,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     followsResult,
     ...openedByYes,
   ],
+  overNewest: villagesOfBoth,
   files: ruralFiles,
   person,
   ...foundByMobile,
