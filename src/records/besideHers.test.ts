@@ -91,3 +91,16 @@ test('of what was corrected and approved after it had arrived, she reads that al
   expect(states.left).toEqual([expect.stringContaining('Somebody else has corrected the same')]);
   expect(states.now).toEqual(states.theirs);
 });
+
+test('what she corrects after that below an answer of somebody else’s is not taken for there', async () => {
+  const theirs = { isDisability: false, disabilityTypeId: null };
+  const { left, now } = await correctBoth({
+    sample: 'family',
+    before: { statusId: 13, approvedLevelId: 1, isDisability: true, disabilityTypeId: 1 },
+    hers: { tolaName: 'Upper' },
+    theirs,
+    next: { disabilityTypeId: 2 },
+  });
+  expect(left).toEqual([expect.stringContaining('would be lost')]);
+  expect(now).toMatchObject({ tolaName: 'Upper', ...theirs });
+});

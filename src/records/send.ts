@@ -413,7 +413,10 @@ async function layOverNewest(
   // A copy from before that request does not tell what became of it.
   const isTold = !!copy && copy.createdAt.getTime() >= (note.sentAt ?? 0);
   const savedAs = kind.savedAs?.(held) ?? kind;
-  if (note.changed && isTold && hasArrived(savedAs, body, changed, copies, sent))
+  // Without what she has entered below an answer that is another by now, her edit would read as if it were there.
+  const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
+  const isWhole = called.length === 0;
+  if (note.changed && isTold && isWhole && hasArrived(savedAs, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
   // Her own request took back what was decided before it.
@@ -428,7 +431,6 @@ async function layOverNewest(
     (!!last && !!note.typed?.some(isThere));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = last && overtakenIn(kind, last, note.changed ?? [], copies, typed);
-  const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const answers = markOf(takenBackIn(body, above.body));
   const question =
     (await askAboutDecision(trip, kind, row, copies, {
