@@ -93,14 +93,14 @@ test('of what was corrected and approved after it had arrived, she reads that al
 });
 
 test('what she corrects after that below an answer of somebody else’s is not taken for there', async () => {
-  const theirs = { isDisability: false, disabilityTypeId: null };
+  const theirs = { instTypeId: 2, instName: null };
   const { left, now } = await correctBoth({
-    sample: 'family',
-    before: { statusId: 13, approvedLevelId: 1, isDisability: true, disabilityTypeId: 1 },
-    hers: { tolaName: 'Upper' },
+    sample: 'birth',
+    before: { brPlace: 'Institute', instTypeId: 1, instName: 'Community health centre' },
+    hers: { brTime: '10:15' },
     theirs,
-    next: { disabilityTypeId: 2 },
+    next: { instName: 'Primary health centre' },
   });
   expect(left).toEqual([expect.stringContaining('would be lost')]);
-  expect(now).toMatchObject({ tolaName: 'Upper', ...theirs });
+  expect(now).toMatchObject({ brTime: '10:15', ...theirs });
 });
