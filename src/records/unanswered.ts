@@ -82,9 +82,10 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     const isLeft = [its.before, find(began, row)].some((one) => one !== undefined && isLeftAsWas(row, one));
     if (isLeft) return [];
     // It was taken out, or has not come, or reads otherwise by now.
-    const near = isGroup(row)
-      ? now.find((one) => find(before, one) === undefined && isNear(reads(row) as AnyRecord, one))
-      : undefined;
+    const isLike = (one: unknown) =>
+      isGroup(row) && find(before, one) === undefined && isNear(reads(row) as AnyRecord, one);
+    // Where she has taken her own row out again, another one is none of her business.
+    const near = isStill || own.some(isLike) ? now.find(isLike) : undefined;
     const isAnothers = its.before !== undefined || near !== undefined;
     return [{ now: undefined, isHers: false, isAnothers, isStill, near }];
   });
