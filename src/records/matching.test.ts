@@ -47,6 +47,13 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   ['is one of two that say the same', [hers], [listed(11), listed(12)], [[11, 12]]],
   ['was a doubt already', [{ ...hers, doubt: [9] }], [listed(9, kamala)], [[9]], { held: new Set([9]) }],
 
+  [
+    'is the nearer one of two namesakes',
+    [accepted],
+    [listed(11, { ...much, water: 'Tap', light: 'None', stove: 'Wood' }), listed(12, much)],
+    [12],
+  ],
+
   // What proves that it is hers?
   [
     'was entered at the same moment',

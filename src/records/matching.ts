@@ -186,13 +186,17 @@ function matchAmong(
   const isTooEarly = sentAt > requestedAt && sentAt <= now;
   // She was asked about those in doubt, and has found it.
   const alike = isTooEarly ? [] : found.filter(({ like, id }) => like !== 'together' || doubt?.includes(id));
-  const sure = same[0] ?? alike.find(({ like }) => like === 'names');
+  const byAgreement = (some: readonly Candidate[]) =>
+    some
+      .map((each) => ({ each, score: agreement(kind, one, each.record) }))
+      .sort((here, there) => there.score - here.score);
+  const [namesake] = byAgreement(alike.filter(({ like }) => like === 'names'));
+  const sure = same[0] ?? namesake?.each;
   if (sure || alike.length === 0) return sure;
   // Taken for another's, a child would be visited in her name: it has to come nearer than any other new record.
   const isNew = ({ id }: AnyRecord) =>
     Number(id) > (one.highest ?? Infinity) || !!doubt?.includes(Number(id));
-  const scores = alike.map((each) => ({ each, score: agreement(kind, one, each.record) }));
-  const nearest = scores.sort((here, there) => there.score - here.score)[0]!;
+  const nearest = byAgreement(alike)[0]!;
   const others = records.filter(
     (record) => record !== nearest.each.record && isNew(record) && !taken.has(Number(record.id)),
   );
