@@ -1,7 +1,7 @@
 import { testPhone } from '../../testing/testPhone';
 
 import type { RecordModeKey } from './chain';
-import { changedKeys, decidedSince, overNewest, withBegan } from './edits';
+import { changedKeys, decidedSince, overNewest, standingOnBoth, withBegan } from './edits';
 import type { AnyRecord, RecordKind } from './kinds';
 import { hasArrived } from './unanswered';
 
@@ -74,6 +74,13 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
     typed,
   };
   expect(overNewest(kind, { list: own }, ['list'], copies)).toEqual({ list: expected });
+});
+
+test('of a row that she corrects while the record waits, only what she has changed counts as read in the report', () => {
+  const kind = { title: 'Records', entity: 'FamilyRegistration', rows: { list: 'id' } } as RecordKind;
+  const [began, read] = [a, { ...a, name: 'Theirs' }].map((row) => ({ id: 5, list: [row, b] }));
+  const typed = { id: 5, list: [{ ...a, name: 'Theirs', mobile: 2 }, b] };
+  expect(standingOnBoth(kind, began!, read!, typed).list).toEqual([b, a]);
 });
 
 test('the year of a new child that somebody else has corrected stays, where she corrects another value', () => {

@@ -259,9 +259,16 @@ export function standingOnBoth(
         ? !!twinIn(key, list, row)
         : list.some((one) => isAlike(telling(kind, { ...row, id: null }), one));
     const isBack = (row: AnyRecord) => !isIn(rows.then, row) && isIn(rows.own, row);
+    /** The row as it was, with the fields as she has seen them that she has changed. */
+    const onWhatSheChanged = (row: AnyRecord) => {
+      const [shown = row, was, own] = [since, before, rows.own].map((list) => twinIn(key, list, row));
+      if (!was || !own) return shown;
+      const hers = Object.keys(own).filter((field) => !isLeftAsWas(own[field], row[field]));
+      return { ...was, ...Object.fromEntries(hers.map((field) => [field, shown[field]])) };
+    };
     return [
       ...before.filter((row) => !twinIn(key, changed, row) && !isBack(row)),
-      ...changed.map((row) => twinIn(key, since, row) ?? row),
+      ...changed.map(onWhatSheChanged),
     ];
   };
   const changed = changedKeys(kind, typed, seen);
