@@ -1,6 +1,5 @@
 // What a form works out from an answer, where two people have given that another one: what she has reads as it did when she
 // began, and is hers all the same.
-import { RoleId } from '@/records/chain';
 import { changedKeys, overNewest, withAnswersAbove, withBegan } from '@/records/edits';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { overtakenIn } from '@/records/unanswered';
@@ -223,14 +222,17 @@ test('a child that was counted before is one, whichever year two people have fil
   });
 });
 
+test('a worker’s own village stays the one that her profile names, whichever is the first one in its list', () => {
+  const began = { villageId: 602, villageList: [village(601, true), village(602, false)] };
+  expect(sent(korvelProfile, began, {}, { fatherName: 'Ramlal' })).toMatchObject({ villageId: 602 });
+});
+
 test('a worker has a village left where two people have each taken out one, and in another one the hamlet that she has corrected', () => {
   const began = { tolaName: 'Upper', villageList: [village(601, true), village(602, false)] };
   const without601 = { villageList: [village(602, true)] };
   const without602 = { villageList: [village(601, true)] };
   expect(sent(korvelProfile, began, without601, without602)).toMatchObject(without601);
-  const moved = { villageId: 603, villageList: [village(603, true)] };
-  const worker = { ...began, roleId: RoleId.KORVEL_RURAL, villageId: 601 };
-  expect(sent(korvelProfile, worker, moved, { villageId: 602, ...without601 })).toMatchObject(moved);
+  const moved = { villageList: [village(603, true)] };
   const corrected = {
     tolaName: 'Lower',
     villageList: [village(601, true, 'Lower'), village(602, false, 'Lower')],

@@ -84,8 +84,8 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     // It was taken out, or has not come, or reads otherwise by now.
     const isLike = (one: unknown) =>
       isGroup(row) && find(before, one) === undefined && isNear(reads(row) as AnyRecord, one);
-    // Where she has taken her own row out again, another one is none of her business.
-    const near = isStill || own.some(isLike) ? now.find(isLike) : undefined;
+    // She may have corrected her row since. One that she has taken out again is no matter, nor is a tick, which nobody corrects.
+    const near = isStill || (key === 'id' && own.some(isLike)) ? now.find(isLike) : undefined;
     const isAnothers = its.before !== undefined || near !== undefined;
     return [{ now: undefined, isHers: false, isAnothers, isStill, near }];
   });

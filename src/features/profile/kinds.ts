@@ -32,7 +32,7 @@ import {
   urbanBody,
 } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
-import { placeIdOf, primaryAfter, villagesOfBoth } from './villages';
+import { placeIdOf, primaryAfter } from './villages';
 
 async function saveProfile(
   query: { userCode: string },
@@ -136,7 +136,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     },
   },
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
-  workedOut: ['tolaName', 'hscHwcId', 'gpId', 'isPrimary', ...centreFields],
+  workedOut: ['tolaName', 'hscHwcId', 'gpId', ...centreFields],
   follows: [
     {
       from: ['villageList'],
@@ -154,7 +154,9 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     followsResult,
     ...openedByYes,
   ],
-  overNewest: villagesOfBoth,
+  // Two people may each have taken out one of her villages. Nobody works in none.
+  overNewest: (profile, { villageList }) =>
+    profile.villageList?.length || !villageList?.length ? profile : { ...profile, villageList },
   files: ruralFiles,
   person,
   ...foundByMobile,

@@ -79,17 +79,6 @@ export function placesOfMoved({ villageList, ...profile }: Profile, opened?: Pro
   return Object.fromEntries([...places, ...ofHerOwn.map((name) => [name, names[name] ?? null])]);
 }
 
-/**
- * A profile whose villages two people have changed. Each may have taken out one of two: then what is left on the server stays. Her
- * own places are those around the village that is the primary one by now.
- */
-export function villagesOfBoth(laid: Profile, newest: Profile): Profile {
-  const profile = laid.villageList?.length ? laid : { ...laid, villageList: newest.villageList };
-  const { villageId } = profile;
-  const named = { villageList: [{ villageId }] } as Profile;
-  return villageId ? { ...profile, ...placesOfMoved(profile, named) } : profile;
-}
-
 export const details = {
   anganwadiCode: text('Anganwadi code'),
   anganwadiCenterName: text('Anganwadi Centre Name'),
