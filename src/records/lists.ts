@@ -296,13 +296,16 @@ export function copyWithBlanks(
   return filled(copy, '') as AnyRecord;
 }
 
-/** Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. */
+/**
+ * Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. `whose` is told from
+ * before the request: by its answer, she may act for another worker.
+ */
 export async function noteList(
   kind: RecordKind,
   records: readonly object[],
   askedAt = Date.now(),
+  whose = whoseNow(kind),
 ): Promise<void> {
-  const whose = whoseNow(kind);
   shownAt.set(nameOfList(kind, whose.worker), askedAt);
   shownSince.set(nameOfList(kind, whose.worker), Date.now());
   if (!kind.partial) await noteTold(kind, nameOfList(kind, whose.worker), records);

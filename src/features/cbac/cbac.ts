@@ -3,7 +3,7 @@ import { text } from '@/base/texts';
 import { without, type Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
-import { userQuery } from '@/records/acting';
+import { userQuery, whoseNow } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
@@ -151,9 +151,9 @@ export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));
 
 export const myRecords = defineQuestion(async () => {
-  const askedAt = Date.now();
+  const [askedAt, whose] = [Date.now(), whoseNow(cbacChecklist)];
   const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery()));
-  void noteList(cbacChecklist, records, askedAt).catch(console.warn);
+  void noteList(cbacChecklist, records, askedAt, whose).catch(console.warn);
   return records;
 });
 

@@ -2,7 +2,7 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { isNotWhole } from '@/forms/bounds';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, userQuery } from '@/records/acting';
+import { acting, userQuery, whoseNow } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
 import { monthsThatWait, noteList } from '@/records/lists';
@@ -225,9 +225,9 @@ const listClaims = (userCode: string, fnYearId: number | null, monthId: number |
 
 export const getIncentiveDataList = defineQuestion(
   async (fnYearId: number | null, monthId: number | null) => {
-    const askedAt = Date.now();
+    const [askedAt, whose] = [Date.now(), whoseNow(claim)];
     const claims = await listClaims(acting().userCode, fnYearId, monthId);
-    void noteList(claim, claims, askedAt).catch(console.warn);
+    void noteList(claim, claims, askedAt, whose).catch(console.warn);
     return claims;
   },
 );

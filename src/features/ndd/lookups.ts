@@ -1,5 +1,5 @@
 import { sameId } from '@/components/pickers/items';
-import { acting, userQuery, workerQuery } from '@/records/acting';
+import { acting, userQuery, whoseNow, workerQuery } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';
 import { noteList } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
@@ -35,9 +35,9 @@ export const sessionYears = defineQuestion(async () =>
 
 /** Has a correction know that its record has just come from the server. */
 async function noted(asked: Promise<Stored[]>): Promise<Stored[]> {
-  const askedAt = Date.now();
+  const [askedAt, whose] = [Date.now(), whoseNow(nddRecord)];
   const records = await asked;
-  void noteList(nddRecord, records, askedAt).catch(console.warn);
+  void noteList(nddRecord, records, askedAt, whose).catch(console.warn);
   return records;
 }
 

@@ -4,7 +4,7 @@ import { sameId } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { withItsState } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, userQuery } from '@/records/acting';
+import { acting, userQuery, whoseNow } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { noteList } from '@/records/lists';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
@@ -102,10 +102,10 @@ export const pickLists = {
   topics: own(() => itemsFrom(api.user.getTrainingTopics(userQuery()), 'topicName')),
   modes: own(() => itemsFrom(api.user.getTrainingModes(userQuery()), 'trainingModeName')),
   batches: own(async () => {
-    const askedAt = Date.now();
+    const [askedAt, whose] = [Date.now(), whoseNow(trainingBatch)];
     const rows = await batches().ask();
     // A batch that is made beside a training is told from these after a lost answer.
-    void noteList(trainingBatch, rows, askedAt).catch(console.warn);
+    void noteList(trainingBatch, rows, askedAt, whose).catch(console.warn);
     return asItems(rows, 'batchName');
   }),
   venues: own(async () => asItems(await venues().ask(), 'venueName')),
