@@ -71,11 +71,9 @@ export async function markDecision(phone: Phone, reason?: string) {
 
 /** Closes the alert after a save: in the server's words where it has sent some in her language, or in the app's own. */
 export async function saved(phone: Phone): Promise<void> {
-  const alert = phone.page
-    .getByRole('alert')
-    .filter({
-      hasText: new RegExp(`Record saved successfully|${phone.say('Record inserted successfully')}`),
-    });
+  const alert = phone.page.getByRole('alert').filter({
+    hasText: new RegExp(`Record saved successfully|${phone.say('Record inserted successfully')}`),
+  });
   await alert.getByRole('button').click();
   await alert.waitFor({ state: 'hidden' });
   // What comes up takes no second tap for a moment. A click that meets that is tried again with the page scrolled to and fro,
