@@ -1,5 +1,6 @@
 // What a form works out from an answer, where two people have given that another one: what she has reads as it did when she
 // began, and is hers all the same.
+import { RoleId } from '@/records/chain';
 import { changedKeys, overNewest, withAnswersAbove, withBegan } from '@/records/edits';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { overtakenIn } from '@/records/unanswered';
@@ -12,6 +13,8 @@ import { homeVisit } from './home-visits/kinds';
 import { maa } from './maa/kinds';
 import { nddRecord } from './ndd/kinds';
 import { pla } from './pla/meeting';
+import { anc, NO_SYMPTOM } from './pregnancy/anc';
+import { riskOf } from './pregnancy/pregnantWoman';
 import { korvelProfile, urbanProfile } from './profile/kinds';
 
 jest.mock('@/base/log');
@@ -87,6 +90,37 @@ test.each<Case>([
   ],
 ])('hers stays: %s', (_, kind, began, theirs, hers) => {
   expect(sent(kind, began, theirs, hers)).toMatchObject({ ...hers, called: [] });
+});
+
+test('the status of a pregnant woman that somebody has typed stays, where a symptom that she has ticked gives another', () => {
+  const [none, fever] = [[{ symptomId: NO_SYMPTOM }], [{ symptomId: 3 }]];
+  const [began, ticked] = [
+    { height: 150, ancSymptomList: none, pwStatus: riskOf([]) },
+    { ancSymptomList: fever, pwStatus: riskOf(fever) },
+  ];
+  const typed = { pwStatus: 'To be looked at' };
+  // Her tick may have arrived, and its answer not.
+  for (const theirs of [typed, { ...typed, ancSymptomList: fever }])
+    expect(sent(anc, began, theirs, { ...ticked, height: 151 })).toMatchObject({
+      ...ticked,
+      ...typed,
+      height: 151,
+    });
+});
+
+test.each([
+  ['somebody else has moved her away from both of them', 603],
+  ['somebody else has taken out the other one', 601],
+])("a worker's own village is one of her list, where one of two is taken out, and %s", (_, stays) => {
+  const own = (villageId: number, ...others: number[]) => ({
+    villageId,
+    villageList: [
+      { villageId, isPrimary: true },
+      ...others.map((id) => ({ villageId: id, isPrimary: false })),
+    ],
+  });
+  const began = { roleId: RoleId.KORVEL_RURAL, ...own(601, 602) };
+  expect(sent(korvelProfile, began, own(stays), own(602))).toMatchObject(own(stays));
 });
 
 test('a child without a dose has no date of one, where she has moved the deworming day', () => {

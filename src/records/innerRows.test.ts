@@ -92,12 +92,35 @@ test('an illness that somebody has taken out stays out, where she takes out the 
   ).toEqual([]);
 });
 
-test('rows that nothing tells apart are as somebody else has left them, where she has not touched them', () => {
-  const trainings = (...years: number[]) => years.map((trainingYear) => ({ topic: 'Malaria', trainingYear }));
-  const then = trainings(2020, 2023);
-  const now = trainings(2020, 2024);
-  const rows = { key: 'topic', then, now, typed: [], hasCome: false };
-  expect(rowsOver({ ...rows, own: then })).toEqual(now);
-  const hers = trainings(2019, 2023);
-  expect(rowsOver({ ...rows, own: hers })).toEqual(hers);
+test.each<[string, number[], number[], number[]]>([
+  ['she has not touched them', [2020, 2023], [2020, 2024], [2020, 2024]],
+  ['each has corrected one', [2019, 2023], [2020, 2024], [2019, 2024]],
+  [
+    'she corrects one, and somebody has entered another',
+    [2020, 2022],
+    [2020, 2023, 2025],
+    [2020, 2022, 2025],
+  ],
+  ['she takes one out, and somebody has corrected the other', [2020], [2019, 2023], [2019]],
+])('of trainings on one topic both corrections stay, where %s', (_, hers, theirs, both) => {
+  const trainings = (years: number[]) =>
+    years.map((trainingYear, place) => ({ id: place + 1, topic: 'Malaria', trainingMode: 1, trainingYear }));
+  const rows = {
+    key: 'topic',
+    then: trainings([2020, 2023]),
+    now: trainings(theirs),
+    typed: [],
+    hasCome: false,
+  };
+  const laid = rowsOver({ ...rows, own: trainings(hers) });
+  expect(laid.map(({ trainingYear }) => trainingYear)).toEqual(both);
+});
+
+test('a single row that somebody has corrected stands once, where the server has numbered it anew', () => {
+  const child = { id: 5, childName: 'Asha', motherName: 'Sita', fatherName: 'Ram', age: 4 };
+  const own = [{ ...child, motherName: 'Gita' }];
+  const now = [{ ...child, id: 9, fatherName: 'Budhram' }];
+  expect(rowsOver({ key: 'id', own, then: [child], now, typed: [], hasCome: false })).toEqual([
+    { ...child, id: 9, motherName: 'Gita', fatherName: 'Budhram' },
+  ]);
 });

@@ -14,6 +14,7 @@ import { RoleId } from '@/records/chain';
 import { usePickList } from '@/state/pickLists';
 
 import type { PlaceRow, Profile } from './profile';
+import { hamletOf } from './requests';
 import type { ProfileGiven } from './rules';
 import {
   centresOf,
@@ -80,7 +81,12 @@ export function AddVillages() {
         (row.label ?? row.villageName ?? row.wardName ?? ''),
     );
 
-  const setRows = (villageList: readonly PlaceRow[]) => set({ villageList });
+  const setRows = (villageList: readonly PlaceRow[]) => {
+    // The form shows the hamlet of her first village: that of one which is taken out is not the next one's.
+    const [shown, next] = [rows, villageList].map(hamletOf);
+    const tolaName = next && String(values.tolaName ?? '') === shown ? next : values.tolaName;
+    set({ villageList, tolaName });
+  };
   const choose = async () => {
     const own = rows.map((row) => ({ id: placeIdOf(row) ?? 0, label: nameOf(row) }));
     const offered = onceEach([...stored, ...(ofCentre.answer ?? []), ...own]);

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
+import { withOnly, without } from '@/base/values';
 import { acting } from '@/records/acting';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import {
@@ -32,7 +32,7 @@ import {
   urbanBody,
 } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
-import { placeIdOf, primaryAfter } from './villages';
+import { placeIdOf, placesOfHers, placesOfMoved, primaryAfter } from './villages';
 
 async function saveProfile(
   query: { userCode: string },
@@ -136,13 +136,14 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     },
   },
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
-  workedOut: ['tolaName', 'hscHwcId', 'gpId', ...centreFields],
+  workedOut: ['tolaName', 'isPrimary', 'hscHwcId', 'gpId', ...centreFields],
   follows: [
     {
       from: ['villageList'],
       gives: ['villageList'],
       by: (profile) => ({ villageList: primaryAfter(profile) }),
     },
+    { from: ['villageList'], gives: [...placesOfHers], by: (profile) => placesOfMoved(profile) },
     // Somebody else may have moved her to another village.
     {
       from: ['tolaName'],
@@ -155,8 +156,16 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     ...openedByYes,
   ],
   // Two people may each have taken out one of her villages. Nobody works in none.
-  overNewest: (profile, { villageList }) =>
-    profile.villageList?.length || !villageList?.length ? profile : { ...profile, villageList },
+  overNewest: (profile, newest) =>
+    profile.villageList?.length || !newest.villageList?.length
+      ? profile
+      : {
+          ...profile,
+          ...withOnly(
+            newest,
+            ['villageList', ...placesOfHers].filter((name) => name in newest),
+          ),
+        },
   files: ruralFiles,
   person,
   ...foundByMobile,

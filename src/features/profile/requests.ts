@@ -55,12 +55,15 @@ function vacancyOf(profile: Profile) {
   return isVacantPost(profile) ? { isVacant: true, name: VACANT } : { isVacant: false };
 }
 
+/** The hamlet that the form shows: that of her first village. */
+export const hamletOf = ([first]: readonly PlaceRow[]): string =>
+  String(first?.tolaName ?? '').replace(/^NA$/, '');
+
 export function ruralBody(profile: Profile): Profile {
   const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);
   // What the form shows of her first village holds for every village that names nothing of its own.
   const { tolaName, hscHwcId, gpId } = profile;
-  const first = profile.villageList?.[0]?.tolaName;
-  const isTypedAnew = String(tolaName ?? '') !== String(first ?? '').replace(/^NA$/, '');
+  const isTypedAnew = String(tolaName ?? '') !== hamletOf(profile.villageList ?? []);
   const placeOf = (row: PlaceRow) => ({
     tolaName: isTypedAnew ? tolaName : row.tolaName || tolaName,
     hscHwcId: row.hscHwcId || hscHwcId,

@@ -42,6 +42,13 @@ export function withOnePrimary(villageList: readonly PlaceRow[]): PlaceRow[] {
 
 const levels = ['cluster', 'hscHwc', 'gp'];
 
+/** What a worker's profile says of her own village, beside the list of all of hers. */
+export const placesOfHers = ['village', 'ward', ...levels].flatMap((level) => [
+  `${level}Id`,
+  `${level}Name`,
+  `${level}NameHn`,
+]);
+
 /**
  * Where two people have changed her villages, none or several may be primary by now: it is the one that the profile itself
  * names, or else the first.
