@@ -13,8 +13,6 @@ import { homeVisit } from './home-visits/kinds';
 import { maa } from './maa/kinds';
 import { nddRecord } from './ndd/kinds';
 import { pla } from './pla/meeting';
-import { anc, NO_SYMPTOM } from './pregnancy/anc';
-import { riskOf } from './pregnancy/pregnantWoman';
 import { korvelProfile, urbanProfile } from './profile/kinds';
 
 jest.mock('@/base/log');
@@ -92,35 +90,20 @@ test.each<Case>([
   expect(sent(kind, began, theirs, hers)).toMatchObject({ ...hers, called: [] });
 });
 
-test('the status of a pregnant woman that somebody has typed stays, where a symptom that she has ticked gives another', () => {
-  const [none, fever] = [[{ symptomId: NO_SYMPTOM }], [{ symptomId: 3 }]];
-  const [began, ticked] = [
-    { height: 150, ancSymptomList: none, pwStatus: riskOf([]) },
-    { ancSymptomList: fever, pwStatus: riskOf(fever) },
-  ];
-  const typed = { pwStatus: 'To be looked at' };
-  // Her tick may have arrived, and its answer not.
-  for (const theirs of [typed, { ...typed, ancSymptomList: fever }])
-    expect(sent(anc, began, theirs, { ...ticked, height: 151 })).toMatchObject({
-      ...ticked,
-      ...typed,
-      height: 151,
-    });
-});
-
 test.each([
-  ['somebody else has moved her away from both of them', 603],
-  ['somebody else has taken out the other one', 601],
-])("a worker's own village is one of her list, where one of two is taken out, and %s", (_, stays) => {
-  const own = (villageId: number, ...others: number[]) => ({
+  ['she takes out one of two, and somebody else has moved her away from both', 603, 602, [603]],
+  ['each takes out another one of two', 601, 602, [601]],
+  ['both move her', 603, 604, [604, 603]],
+])("a worker's own village is one of her list, where %s", (_, theirs, hers, [now, ...others]) => {
+  const own = (villageId?: number, ...rest: number[]) => ({
     villageId,
-    villageList: [
-      { villageId, isPrimary: true },
-      ...others.map((id) => ({ villageId: id, isPrimary: false })),
-    ],
+    villageList: [{ villageId, isPrimary: true }, ...rest.map((id) => ({ villageId: id, isPrimary: false }))],
   });
   const began = { roleId: RoleId.KORVEL_RURAL, ...own(601, 602) };
-  expect(sent(korvelProfile, began, own(stays), own(602))).toMatchObject(own(stays));
+  const { villageId, villageList } = sent(korvelProfile, began, own(theirs), own(hers)) as AnyRecord;
+  expect(villageId).toBe(now);
+  expect(villageList).toHaveLength(1 + others.length);
+  expect(villageList).toEqual(expect.arrayContaining(own(now, ...others).villageList));
 });
 
 test('a child without a dose has no date of one, where she has moved the deworming day', () => {

@@ -152,15 +152,8 @@ export function overNewest(
         from.some((one) => changed.includes(one)) &&
         from.every((one) => one !== name && one in now && isAlike(body[one], now[one])),
     );
-  const workedOutBy = followOf(kind, body, changed);
-  const isThere = (name: string) => name in now && isAlike(body[name], now[name]);
-  /** A single value that her form has worked out is no answer to what somebody else has typed there. */
-  const isAnothers = (name: string) => {
-    const follow = typeof body[name] === 'object' ? undefined : workedOutBy(name);
-    return !!follow && (follow.from.every(isThere) || !isAsItWas(now[name], then[name]));
-  };
   const isHers = (name: string) =>
-    (changed.includes(name) && !isLeftOpen(name) && !isAnothers(name)) ||
+    (changed.includes(name) && !isLeftOpen(name)) ||
     (ofNumber.includes(name) && ofNumber.some((one) => changed.includes(one)));
   const valueOf = (name: string, own: unknown) => {
     if (isFixed(kind, name) || !(name in now)) return own;
@@ -338,13 +331,7 @@ export function workedOutAgain(
 }
 
 /** Tells which values she has changed herself. What her form has worked out from others is none of them. */
-export function enteredIn(kind: RecordKind, typed: AnyRecord, changed: readonly string[]) {
-  const workedOutBy = followOf(kind, typed, changed);
-  return (name: string): boolean => changed.includes(name) && !workedOutBy(name);
-}
-
-/** Tells from which answers her form has worked out a value that is another by that. */
-function followOf({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) {
+export function enteredIn({ follows = [] }: RecordKind, typed: AnyRecord, changed: readonly string[]) {
   const isWorkedOut = (name: string, { from, gives, by }: Follows<AnyRecord>): boolean => {
     if (!by || !gives.includes(name) || from.includes(name)) return false;
     // Where she has changed none of the others, her form has worked out nothing: she has typed it.
@@ -353,7 +340,7 @@ function followOf({ follows = [] }: RecordKind, typed: AnyRecord, changed: reado
     const others = Array.isArray(typed[name]) ? typed : { ...typed, [name]: undefined };
     return isAlike((by(others) as AnyRecord)[name], typed[name]);
   };
-  return (name: string) => follows.find((one) => isWorkedOut(name, one));
+  return (name: string): boolean => changed.includes(name) && !follows.some((one) => isWorkedOut(name, one));
 }
 
 /**

@@ -271,8 +271,7 @@ function overMarked({ key, workedOut, own, then, now }: InnerRows, keeps: boolea
 
   const began = then.map(withMark);
   const wereNew = began.filter((row) => !isNumbered(key)(row));
-  const asBefore = (rows: Rows) =>
-    numbered(of, numbered(of, withNumbers(rows), began, false), wereNew, true, 1 / 2);
+  const asBefore = (rows: Rows) => numbered(of, numbered(of, withNumbers(rows), began, false), wereNew, true);
   const waiting = marked(asBefore(now));
   const hers = numbered(of, asBefore(own), waiting, false);
   const rows = { ...of, own: hers, then: began, now: waiting, typed: [], hasCome: false };
