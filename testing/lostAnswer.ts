@@ -22,6 +22,8 @@ export interface TwoEdits {
   hers: Changes;
   /** Her request is lost, not only the answer. */
   neverArrives?: true;
+  /** What she corrects next, of which the request is lost. */
+  again?: Changes;
   theirs?: Changes;
   /** What becomes of the record on the server after that: a decision, or what somebody corrects without the app. */
   onServer?: Any;
@@ -73,6 +75,12 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
   breakLine(!edits.neverArrives);
   expect(await correct(hers, sample, edits.hers)).toMatchObject({ state: 'kept' });
   mendLine();
+  if (edits.again) {
+    later(anHour);
+    breakLine(false);
+    expect(await correct(hers, sample, edits.again, false)).toMatchObject({ state: 'kept' });
+    mendLine();
+  }
   states.hers = await record();
   later(anHour);
   if (edits.theirs) expect(await correct(theirs, theirSample, edits.theirs)).toMatchObject({ state: 'sent' });

@@ -115,12 +115,3 @@ test.each<[string, number[], number[], number[]]>([
   const laid = rowsOver({ ...rows, own: trainings(hers) });
   expect(laid.map(({ trainingYear }) => trainingYear)).toEqual(both);
 });
-
-test('a single row that somebody has corrected stands once, where the server has numbered it anew', () => {
-  const child = { id: 5, childName: 'Asha', motherName: 'Sita', fatherName: 'Ram', age: 4 };
-  const own = [{ ...child, motherName: 'Gita' }];
-  const now = [{ ...child, id: 9, fatherName: 'Budhram' }];
-  expect(rowsOver({ key: 'id', own, then: [child], now, typed: [], hasCome: false })).toEqual([
-    { ...child, id: 9, motherName: 'Gita', fatherName: 'Budhram' },
-  ]);
-});

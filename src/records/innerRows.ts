@@ -169,13 +169,15 @@ function overNumbered(rows: InnerRows, keeps: boolean): Rows {
   const { key, workedOut = [], own, then, now, typed, began = [], arrived = [], waits } = rows;
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
   const isOut = (row?: AnyRecord) => !row || row.isDeleted === true;
-  const areGone = key === 'id' && then.every((row) => isNumbered(key)(row) && !find(now, row));
-  if (areGone && areBack(rows)) return overNumberedAnew(rows, keeps);
-  // A word can be corrected, and two rows may have the same key.
-  const isUnsure = [own, then, now].some((list) =>
-    list.filter(isNumbered(key)).some((row) => Number.isNaN(Number(row[key])) || find(list, row) !== row),
+  // A server may number all rows anew at a save, which shows in one that reads as before.
+  const isBack = (row: AnyRecord) =>
+    now.some((one) => isAlike(telling({ workedOut }, { ...row, id: null }), one));
+  const areGone = then.every((row) => isNumbered(key)(row) && !find(now, row));
+  if (key === 'id' && areGone && then.some(isBack)) return overNumberedAnew(rows, keeps);
+  const isTwice = [own, then, now].some((list) =>
+    list.filter(isNumbered(key)).some((row) => find(list, row) !== row),
   );
-  if (isUnsure) return overUnsure(rows, keeps);
+  if (isTwice) return overTwice(rows, keeps);
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
@@ -210,31 +212,16 @@ function overNumbered(rows: InnerRows, keeps: boolean): Rows {
   return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
 }
 
-/** Her rows as they were, under the numbers that a server has given them anew. */
-const withNumbersAnew = (rows: InnerRows, least: number): Rows =>
-  numbered(
-    rows,
-    rows.then.map((row) => ({ ...row, [rows.key]: null })),
-    rows.now,
-    true,
-    least,
-  );
-
-/**
- * Whether a server has numbered all rows anew at a save: one reads as before, or as many are there, and all read much as before.
- */
-const areBack = (rows: InnerRows): boolean => {
-  const { key, workedOut, then, now } = rows;
-  const isAsBefore = (row: AnyRecord) =>
-    now.some((one) => isAlike(telling({ workedOut }, { ...row, [key]: null }), one));
-  const isNear = () => now.length === then.length && withNumbersAnew(rows, 3 / 4).every(isNumbered(key));
-  return then.length > 0 && (then.some(isAsBefore) || isNear());
-};
-
 /** The same over a list whose rows have other numbers by now: each row gets that of the one which comes nearest. */
 function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
-  const { key, then } = rows;
-  const again = withNumbersAnew(rows, 1 / 2);
+  const { key, then, now } = rows;
+  const again = numbered(
+    rows,
+    then.map((row) => ({ ...row, [key]: null })),
+    now,
+    true,
+    1 / 2,
+  );
   const withNew = (list: Rows = []) =>
     list.map((row) => {
       const number = again[then.findIndex((one) => isAlike(one[key], row[key]))]?.[key];
@@ -244,17 +231,23 @@ function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
   return overNumbered({ ...rows, own, typed, began, then: withNew(then) }, keeps);
 }
 
-/** The same over a list whose keys do not tell its rows apart: each gets a mark by what it says in all. */
-function overUnsure({ workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
+/** The same over a list with several rows of one key: of these, each is the one that it comes nearest to. */
+function overTwice({ key, workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
   const of = { key: 'rowMark', workedOut: [...workedOut, 'id'] };
   let last = 0;
   const marked = (rows: Rows) =>
     rows.map((row) => (isNumbered(of.key)(row) ? row : { ...row, rowMark: (last += 1) }));
+  const asIn = (among: Rows, rows: Rows, surely: boolean) => {
+    const ofKey = (list: Rows, row: AnyRecord) => list.filter((one) => isAlike(one[key], row[key]));
+    return rows.map((row) => {
+      const group = ofKey(rows, row);
+      return numbered(of, group, ofKey(among, row), surely)[group.indexOf(row)]!;
+    });
+  };
   const before = marked(then);
-  const asBefore = (rows: Rows) => numbered(of, rows, before, true, 1 / 2);
-  const newest = marked(asBefore(now));
+  const newest = marked(asIn(before, now, true));
   const [hers, atFirst, ...sent] = [own, began ?? [], ...typed].map((rows) =>
-    marked(numbered(of, asBefore(rows), newest, false)),
+    marked(asIn(newest, asIn(before, rows, true), false)),
   );
   const rows = { ...of, own: hers!, then: before, now: newest, began: atFirst, typed: sent, hasCome: false };
   return overNumbered(rows, keeps).map((row) => without(row, [of.key]));
@@ -264,7 +257,7 @@ function overUnsure({ workedOut = [], own, then, now, typed, began }: InnerRows,
 function overMarked({ key, workedOut, own, then, now }: InnerRows, keeps: boolean): Rows {
   const of = { key: 'rowMark', workedOut };
   let last = 0;
-  const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || (last -= 1) });
+  const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || `new ${(last += 1)}` });
   const withNumbers = (rows: Rows) =>
     rows.map((row) => (isNumbered(key)(row) ? { ...row, rowMark: row[key] } : row));
   const marked = (rows: Rows) => rows.map((row) => (isNumbered(of.key)(row) ? row : withMark(row)));

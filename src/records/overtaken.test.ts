@@ -21,6 +21,11 @@ const symptoms = (symptomId: number) => ({ pwSymptomList: [{ symptomId }] });
 const means = (conMethodId: number) => ({ ecTrackingConMethodList: [{ conMethodId, conMethodDate: null }] });
 const methods = (conMethodId: number) => ({ ecRegConMethodList: [{ conMethodId }] });
 const number = (encrAadharNo: string) => ({ encrAadharNo, aadharNo: null });
+const afternoon = (hour: string) => ({
+  time: `1${2 + Number(hour)}:24`,
+  meetingTime: `0${hour}:24:00`,
+  meridianType: 'PM',
+});
 const slides = (count: string) => (values: Any) => ({ counts: { ...values.counts, '2/7': count } });
 
 test.each<[string, string, TwoEdits]>([
@@ -165,6 +170,11 @@ test.each<[string, string, TwoEdits]>([
     'a blank that the server had left out of a list',
     'tolaName',
     { sample: 'deworming day', hers: hamlet('Uper'), theirs: hamlet('Upper') },
+  ],
+  [
+    'the time of a meeting, which leaves the phone under other names,',
+    'meetingTime',
+    { sample: 'other meeting', hers: afternoon('2'), theirs: afternoon('4') },
   ],
   [
     'a count of a claim',

@@ -57,6 +57,14 @@ test.each<[string, ...[string, TwoEdits]]>([
     'a remark on an illness that is cleared',
     ...illness.turns(illness.first({ remarks: 'Weak', isCured: true }), illness.first({ remarks: null })),
   ],
+  [
+    'a remark on an illness, where her next correction was lost, too,',
+    illnesses,
+    {
+      ...illness.turns(illness.first({ remarks: 'Weak' }), illness.first({ remarks: 'Stronger' }))[1],
+      again: { mobNo: '9876512345' },
+    },
+  ],
   ['the age of a child', ...child.turns(child.first({ ageyear: '5' }), child.first({ ageyear: '9' }))],
   [
     'an illness that she has added',

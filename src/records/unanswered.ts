@@ -205,8 +205,9 @@ function fatesIn(
     .flatMap((name) => {
       const { body, outgoing } = sent;
       if (!outgoing) return fatesUnder(name, body);
-      // What did not leave the phone says nothing of the request.
-      if (!(name in outgoing)) return fatesUnder(name, body).filter(({ isHers }) => isHers);
+      // What did not leave the phone tells the request by another name, as the time of a meeting, or not at all.
+      if (!(name in outgoing))
+        return fatesUnder(name, body).filter(({ isHers, isAnothers }) => isHers || isAnothers);
       const both = [outgoing, body].map((one) => fatesUnder(name, one));
       return both.find((fates) => fates.every(({ isHers }) => isHers)) ?? both[0]!;
     });
@@ -279,6 +280,42 @@ export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>
   !isRejected(edit[3].newest) && ['hers', 'unchanged'].includes(saysToEdit(...edit) ?? '');
 
 /**
+ * What she has changed, and the copy under her last request had just so, can only have been corrected since: gives that, also for
+ * single fields of rows.
+ */
+function correctedSince(
+  kind: RecordKind,
+  name: string,
+  turns: Record<'sent' | 'before' | 'over' | 'now' | 'own', AnyRecord>,
+): unknown[] {
+  const { sent, before, over, now, own } = turns;
+  const key = kind.rows?.[name];
+  const isTold =
+    [over, now].every((one) => name in one) && !writtenAnew.test(name) && !isNameOfId(name, sent);
+  if (!isTold || (typeof sent[name] === 'object' && !key)) return [];
+  if (!key) {
+    const isCorrected =
+      isAlike(sent[name], over[name]) && isAlike(own[name], sent[name]) && !isAlike(sent[name], now[name]);
+    return isCorrected ? [now[name]] : [];
+  }
+  const rowsIn = (record: AnyRecord) => (Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : []);
+  const counted = keysWorkedOut(kind, name, sent);
+  return rowsIn(sent).flatMap((row) => {
+    const its = (record: AnyRecord) => twinIn(key, rowsIn(record), row);
+    const [first, there, newest] = [before, over, now].map(its);
+    // A row that was new in an earlier request has its number in this one alone.
+    const mine =
+      its(own) ?? rowsIn(own).find((one) => isNothing(one[key]) && isAlike({ ...row, [key]: null }, one));
+    if (!there || !newest || !mine || counted.some((one) => isAlike(one, row[key]))) return [];
+    const changed = Object.keys(row).filter(
+      (field) => !kind.workedOut?.includes(field) && !(first && isAlike(row[field], first[field])),
+    );
+    const ofRow = { sent: row, before: first ?? {}, over: there, now: newest, own: mine };
+    return changed.flatMap((field) => correctedSince({ ...kind, rows: {} }, field, ofRow));
+  });
+}
+
+/**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
  * nothing where nobody has. `isAdded`: there is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
  */
@@ -311,19 +348,11 @@ export function overtakenIn(
       !isHers &&
       ((isAnothers && !(near !== undefined && isMissing)) || hasCome),
   );
-  // What she has changed, and the copy under her request had just so, can only have been corrected since.
   const { over = {}, body } = sent;
-  const [there, now] = [echoOf(kind, over), echoOf(kind, copies.newest)];
-  const corrected = names.filter(
-    (name) =>
-      isEntered(name) &&
-      typeof body[name] !== 'object' &&
-      [name in there, name in now, !writtenAnew.test(name), !isNameOfId(name, body)].every(Boolean) &&
-      isAlike(body[name], there[name]) &&
-      isAlike(typed[name], body[name]) &&
-      !isAlike(body[name], now[name]),
-  );
-  const values = [...theirs.map((fate) => fate.near ?? fate.now), ...corrected.map((name) => now[name])];
+  const [then, there, now] = [copies.madeFrom, over, copies.newest].map((one) => echoOf(kind, one));
+  const turns = { sent: body, before: then!, over: there!, now: now!, own: typed };
+  const corrected = names.filter(isEntered).flatMap((name) => correctedSince(kind, name, turns));
+  const values = [...theirs.map((fate) => fate.near ?? fate.now), ...corrected];
   if (values.length === 0) return undefined;
   return {
     hasCome,

@@ -63,7 +63,8 @@ export function ruralBody(profile: Profile): Profile {
   const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);
   // What the form shows of her first village holds for every village that names nothing of its own.
   const { tolaName, hscHwcId, gpId } = profile;
-  const isTypedAnew = String(tolaName ?? '') !== hamletOf(profile.villageList ?? []);
+  const first = hamletOf(profile.villageList ?? []);
+  const isTypedAnew = !!first && String(tolaName ?? '') !== first;
   const placeOf = (row: PlaceRow) => ({
     tolaName: isTypedAnew ? tolaName : row.tolaName || tolaName,
     hscHwcId: row.hscHwcId || hscHwcId,
