@@ -35,6 +35,11 @@ test.each<[string, string, TwoEdits]>([
     turns('family', hamlet(null), hamlet('Upper'), hamlet('Lower')),
   ],
   ['a word that is put back', 'tolaName', turns('family', hamlet('Old'), hers, hamlet('Old'))],
+  [
+    'the only value of a request that is put back',
+    'childName',
+    turns('birth', { childName: 'Rani' }, { childName: 'Radha' }, { childName: 'Rani' }),
+  ],
   ['a word that is cleared', 'tolaName', turns('family', hamlet('Old'), hers, hamlet(null))],
   ['a blank that is cleared again', 'tolaName', turns('family', hamlet(null), hers, hamlet(null))],
   [

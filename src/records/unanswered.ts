@@ -13,11 +13,11 @@ import {
 } from './alike';
 import { isRejected } from './chain';
 import { echoOf, holds, isAsItWas, type Request, type Says } from './compare';
-import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
+import { BEGAN, enteredIn, isFixed, markOf, ofServer, saysTheSame, writtenAnew, type Copies } from './edits';
 import { telling, twinIn } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 import { links } from './needs';
-import { readRecord } from './rows';
+import { readRecord, withoutDecision } from './rows';
 
 /** One value of the request, with the same as it stood before that, as the server has it now, and as she has it now. */
 interface Turns {
@@ -315,6 +315,13 @@ function correctedSince(
   });
 }
 
+/** What people have entered in a record: not who has saved it when, nor what was decided on it. */
+const enteredOf = (kind: RecordKind, record: AnyRecord): AnyRecord =>
+  without(
+    withoutDecision(record),
+    Object.keys(record).filter((name) => isFixed(kind, name)),
+  );
+
 /**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
  * nothing where nobody has. `isAdded`: there is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
@@ -340,15 +347,22 @@ export function overtakenIn(
     fates.some(
       ({ name, now, isHers, isAnothers }) => tells(name) && now !== undefined && !isHers && !isAnothers,
     );
+  const { over = {}, body } = sent;
+  // Or what she had changed was put back: the record was saved since, and reads as before.
+  const isPutBack =
+    isMissing &&
+    !!sent.over &&
+    !isNothing(copies.newest.entryDate) &&
+    !isAlike(over.entryDate, copies.newest.entryDate) &&
+    saysTheSame(kind, enteredOf(kind, over), copies.newest);
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, near }) =>
       // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.
       tells(name) &&
       (isStill || near !== undefined) &&
       !isHers &&
-      ((isAnothers && !(near !== undefined && isMissing)) || hasCome),
+      ((isAnothers && !(near !== undefined && isMissing)) || hasCome || isPutBack),
   );
-  const { over = {}, body } = sent;
   const [then, there, now] = [copies.madeFrom, over, copies.newest].map((one) => echoOf(kind, one));
   const turns = { sent: body, before: then!, over: there!, now: now!, own: typed };
   const corrected = names.filter(isEntered).flatMap((name) => correctedSince(kind, name, turns));
