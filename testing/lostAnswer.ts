@@ -98,7 +98,8 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
 }
 
 /** What she is asked where somebody has corrected the same as she. */
-const question = /Somebody else has (corrected|entered nearly) the same as you since your change went out/;
+const question =
+  /Somebody else has (corrected the same as you|entered nearly the same as you|saved this record) since your change went out/;
 
 /** Her request has arrived, and what the other one has made of it since stands: at most she is asked. */
 export async function expectTheirsToStand(field: string, edits: TwoEdits): Promise<void> {

@@ -131,6 +131,14 @@ test('the month that she has chosen herself is not lost without a word, where so
   expect(sent(maa, began, theirs, { subjectId: 2 })).toMatchObject({ ...theirs, called: [] });
 });
 
+test('she is asked about the means that she has ticked for a couple, where both have noted that the woman is not pregnant', () => {
+  const began = { isPregnant: true, isFamilyPlanning: false, ecRegConMethodList: [] };
+  const theirs = { isPregnant: false, isFamilyPlanning: true };
+  const hers = { isPregnant: false, ecRegConMethodList: [{ conMethodId: 5 }] };
+  const { called } = sent(eligibleCouple, began, theirs, hers);
+  expect(called).toEqual(['Has the couple used any means of family planning?']);
+});
+
 test('an answer of a home visit reads the same under its own key as in the list of answers', () => {
   const answers = (...all: (string | number)[]) =>
     all.map((answer, place) => ({ quesId: [1, 9, 20, 28][place], answer }));

@@ -353,9 +353,15 @@ export function withAnswersAbove(
   copies: Copies,
   laid: { changed: string[]; body: AnyRecord },
 ): { called: readonly string[]; changed: string[]; body: AnyRecord } {
+  const madeFrom = echoOf(kind, copies.madeFrom);
   const isOther = (record: AnyRecord) => (name: string) => !isAlike(record[name], typed[name]);
   const isEntered = enteredIn(kind, typed, laid.changed);
-  const isHers = (name: string) => isEntered(name) && !isOpen(typed[name]);
+  // A form that only takes out what an answer rules out leaves the rest of a list as she has entered it.
+  const isAddedTo = (name: string) =>
+    laid.changed.includes(name) &&
+    !!kind.rows?.[name] &&
+    rowsIn(typed, name).some((row) => !twinIn(kind.rows![name]!, rowsIn(madeFrom, name), row));
+  const isHers = (name: string) => (isEntered(name) || isAddedTo(name)) && !isOpen(typed[name]);
   const loses = ({ gives }: Follows<AnyRecord>, record: AnyRecord) =>
     gives.some((name) => isHers(name) && isOther(record)(name));
   let whole = { called: [] as readonly string[], ...laid };

@@ -1,6 +1,6 @@
 // The answer to her correction was lost, and somebody else has corrected, cleared or put back the same value since.
 import '../../testing/mocks';
-import { expectTheirsToStand, type TwoEdits } from '../../testing/lostAnswer';
+import { correctBoth, expectTheirsToStand, type TwoEdits } from '../../testing/lostAnswer';
 import type { Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
@@ -39,6 +39,16 @@ test.each<[string, string, TwoEdits]>([
     'the only value of a request that is put back',
     'childName',
     turns('birth', { childName: 'Rani' }, { childName: 'Radha' }, { childName: 'Rani' }),
+  ],
+  [
+    'the only value of a request that is put back, and another one corrected with it,',
+    'childName',
+    turns('birth', { childName: 'Rani' }, { childName: 'Radha' }, { childName: 'Rani', mobNo: '9876522222' }),
+  ],
+  [
+    'the only tick of a request that is taken away again',
+    'familyRegistrationStatus',
+    turns('family', statuses(1), statuses(1, 2), statuses(1)),
   ],
   ['a word that is cleared', 'tolaName', turns('family', hamlet('Old'), hers, hamlet(null))],
   ['a blank that is cleared again', 'tolaName', turns('family', hamlet(null), hers, hamlet(null))],
@@ -194,3 +204,13 @@ test.each<[string, string, TwoEdits]>([
 ])('%s stays as somebody has corrected it after a lost answer, or she is asked', (_, field, edits) =>
   expectTheirsToStand(field, edits),
 );
+
+test('a status that somebody has typed stays, where her lost tick had given another, and she corrects the weight', async () => {
+  const { now, left } = await correctBoth({
+    ...turns('pregnancy', { ...symptoms(29), pwStatus: 'Normal' }, { ...symptoms(1), pwStatus: 'High Risk' }),
+    theirs: { pwStatus: 'To the health centre' },
+    next: { weightKg: '51' },
+  });
+  expect(left).toEqual([]);
+  expect(now).toMatchObject({ pwStatus: 'To the health centre', weightKg: '51' });
+});

@@ -47,6 +47,7 @@ import {
   changedKeys,
   decidedSince,
   decisionOn,
+  enteredIn,
   lacksRows,
   markOf,
   overNewest,
@@ -396,33 +397,37 @@ async function layOverNewest(
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
   const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
-  const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
+  const all = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
   if (!madeFrom || !newest) {
     if (isEarly) return early;
     const question = newest && (await askAboutOther(trip, kind, row, newest));
-    return question ? { ends: question } : { body: record, typed: record, ...(madeFrom && { changed }) };
+    return question ? { ends: question } : { body: record, typed: record, ...(madeFrom && { changed: all }) };
   }
 
   const isUnsent = !note.changed;
   const copies = { madeFrom, newest, isUnsent, unanswered: note.bodies, typed: note.typed };
+  const savedAs = kind.savedAs?.(held) ?? kind;
+  const { sent: last } = note;
+  const arrived = last && saysToEdit(savedAs, last.body, note.changed ?? [], copies, last);
+  // What her form had worked out for a request that has come is no change any more: somebody may have typed another value since.
+  const isEntered = enteredIn(kind, last?.body ?? {}, note.changed ?? []);
+  const isDone = (name: string) =>
+    arrived === 'hers' && !isEntered(name) && isAlike(record[name], last?.body[name]);
+  const changed = all.filter((name) => !isDone(name));
   const typed = withKnownRows(kind, record, copies);
   const body = overNewest(kind, typed, changed, copies);
   // Where she has changed the record since its last request, the list has to show the change as well.
   const sent = note.sent?.json === row.json ? note.sent : undefined;
   // A copy from before that request does not tell what became of it.
   const isTold = !!copy && copy.createdAt.getTime() >= (note.sentAt ?? 0);
-  const savedAs = kind.savedAs?.(held) ?? kind;
   // Without what she has entered below an answer that is another by now, her edit would read as if it were there.
   const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
   const isWhole = called.length === 0;
   if (note.changed && isTold && isWhole && hasArrived(savedAs, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
-  // Her own request took back what was decided before it.
-  const { sent: last } = note;
-  const arrived = last && saysToEdit(savedAs, last.body, note.changed ?? [], copies, last);
-  // Of several requests, an earlier one may be the last that arrived.
+  // Her own request took back what was decided before it. Of several requests, an earlier one may be the last that arrived.
   const isThere = (body: AnyRecord) =>
     saysToEdit(savedAs, body, note.changed ?? [], copies, { body }) === 'hers';
   const isOwn =
@@ -442,7 +447,7 @@ async function layOverNewest(
     })) ??
     (theirs &&
       (await askAboutEdit(trip, kind, row, `theirs/${theirs.mark}`, {
-        message: theirs.isAlone ? addedAlike : overtaken,
+        message: theirs.isAsBefore ? asBefore : theirs.isAlone ? addedAlike : overtaken,
         hint: theirs.isAdded && !theirs.isAlone ? addedTwice : undefined,
       }))) ??
     (called.length > 0
@@ -656,6 +661,9 @@ const listFails = text(
 );
 const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
+);
+const asBefore = text(
+  'Somebody else has saved this record since your change went out, and it does not show your change. If you send yours again, it takes the place of what is there.',
 );
 const addedTwice = text('What you have added may then be there twice: please look.');
 const addedAlike = text(

@@ -13,11 +13,11 @@ import {
 } from './alike';
 import { isRejected } from './chain';
 import { echoOf, holds, isAsItWas, type Request, type Says } from './compare';
-import { BEGAN, enteredIn, isFixed, markOf, ofServer, saysTheSame, writtenAnew, type Copies } from './edits';
+import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
 import { telling, twinIn } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 import { links } from './needs';
-import { readRecord, withoutDecision } from './rows';
+import { readRecord } from './rows';
 
 /** One value of the request, with the same as it stood before that, as the server has it now, and as she has it now. */
 interface Turns {
@@ -315,16 +315,9 @@ function correctedSince(
   });
 }
 
-/** What people have entered in a record: not who has saved it when, nor what was decided on it. */
-const enteredOf = (kind: RecordKind, record: AnyRecord): AnyRecord =>
-  without(
-    withoutDecision(record),
-    Object.keys(record).filter((name) => isFixed(kind, name)),
-  );
-
 /**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
- * nothing where nobody has. `isAdded`: there is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
+ * nothing where nobody has. `isAsBefore`: all of them read as before her request, which may never have come; `isAdded`: there is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
  */
 export function overtakenIn(
   kind: RecordKind,
@@ -332,7 +325,7 @@ export function overtakenIn(
   changed: readonly string[],
   copies: Pick<Copies, 'madeFrom' | 'newest'>,
   typed: AnyRecord,
-): { hasCome: boolean; mark: string; isAdded: boolean; isAlone: boolean } | undefined {
+): { hasCome: boolean; mark: string; isAsBefore: boolean; isAdded: boolean; isAlone: boolean } | undefined {
   const names = changed.filter((name) => !isFixed(kind, name) && !ofServer.test(name));
   const isEntered = enteredIn(kind, sent.body, changed);
   const fates = fatesIn(kind, sent, names, copies, typed);
@@ -348,29 +341,31 @@ export function overtakenIn(
       ({ name, now, isHers, isAnothers }) => tells(name) && now !== undefined && !isHers && !isAnothers,
     );
   const { over = {}, body } = sent;
-  // Or what she had changed was put back: the record was saved since, and reads as before.
-  const isPutBack =
-    isMissing &&
+  // Where somebody has saved the record since, what reads as before may have been put back: nothing tells whether hers had come.
+  const isSavedSince =
+    !hasCome &&
     !!sent.over &&
     !isNothing(copies.newest.entryDate) &&
-    !isAlike(over.entryDate, copies.newest.entryDate) &&
-    saysTheSame(kind, enteredOf(kind, over), copies.newest);
+    ![over, body].some(({ entryDate }) => isAlike(entryDate, copies.newest.entryDate));
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, near }) =>
       // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.
       tells(name) &&
       (isStill || near !== undefined) &&
       !isHers &&
-      ((isAnothers && !(near !== undefined && isMissing)) || hasCome || isPutBack),
+      ((isAnothers && !(near !== undefined && isMissing)) || hasCome || isSavedSince),
   );
   const [then, there, now] = [copies.madeFrom, over, copies.newest].map((one) => echoOf(kind, one));
   const turns = { sent: body, before: then!, over: there!, now: now!, own: typed };
   const corrected = names.filter(isEntered).flatMap((name) => correctedSince(kind, name, turns));
   const values = [...theirs.map((fate) => fate.near ?? fate.now), ...corrected];
   if (values.length === 0) return undefined;
+  const isAsBefore =
+    !hasCome && theirs.length === values.length && theirs.every(({ isAnothers }) => !isAnothers);
   return {
     hasCome,
-    mark: markOf({ ...values }),
+    mark: markOf({ ...values, ...(isAsBefore && { entryDate: copies.newest.entryDate }) }),
+    isAsBefore,
     isAdded: theirs.some(({ near }) => near !== undefined),
     isAlone: theirs.length === values.length && theirs.every(({ near }) => near !== undefined),
   };
