@@ -115,3 +115,12 @@ test.each<[string, number[], number[], number[]]>([
   const laid = rowsOver({ ...rows, own: trainings(hers) });
   expect(laid.map(({ trainingYear }) => trainingYear)).toEqual(both);
 });
+
+test('one corrects the topic of a training, and the other its year: it is one training', () => {
+  const training = { id: 1, topic: 'Malria', trainingMode: 1, trainingYear: 2022 };
+  const [own, now] = [{ topic: 'Malaria' }, { trainingYear: 2023 }].map((changes) => [
+    { ...training, ...changes },
+  ]);
+  const rows = { key: 'topic', own: own!, then: [training], now: now!, typed: [], hasCome: false };
+  expect(rowsOver(rows)).toEqual([{ ...training, topic: 'Malaria', trainingYear: 2023 }]);
+});

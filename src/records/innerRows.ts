@@ -174,10 +174,11 @@ function overNumbered(rows: InnerRows, keeps: boolean): Rows {
     now.some((one) => isAlike(telling({ workedOut }, { ...row, id: null }), one));
   const areGone = then.every((row) => isNumbered(key)(row) && !find(now, row));
   if (key === 'id' && areGone && then.some(isBack)) return overNumberedAnew(rows, keeps);
-  const isTwice = [own, then, now].some((list) =>
-    list.filter(isNumbered(key)).some((row) => find(list, row) !== row),
+  // A word can be corrected, and two rows may have the same key.
+  const isUnsure = [own, then, now].some((list) =>
+    list.filter(isNumbered(key)).some((row) => Number.isNaN(Number(row[key])) || find(list, row) !== row),
   );
-  if (isTwice) return overTwice(rows, keeps);
+  if (isUnsure) return overUnsure(rows, keeps);
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
@@ -222,6 +223,7 @@ function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
     true,
     1 / 2,
   );
+  if (!again.some(isNumbered(key))) return rows.own;
   const withNew = (list: Rows = []) =>
     list.map((row) => {
       const number = again[then.findIndex((one) => isAlike(one[key], row[key]))]?.[key];
@@ -231,23 +233,17 @@ function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
   return overNumbered({ ...rows, own, typed, began, then: withNew(then) }, keeps);
 }
 
-/** The same over a list with several rows of one key: of these, each is the one that it comes nearest to. */
-function overTwice({ key, workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
+/** The same over a list whose keys do not tell its rows apart: each gets a mark by what it says in all. */
+function overUnsure({ workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
   const of = { key: 'rowMark', workedOut: [...workedOut, 'id'] };
   let last = 0;
   const marked = (rows: Rows) =>
     rows.map((row) => (isNumbered(of.key)(row) ? row : { ...row, rowMark: (last += 1) }));
-  const asIn = (among: Rows, rows: Rows, surely: boolean) => {
-    const ofKey = (list: Rows, row: AnyRecord) => list.filter((one) => isAlike(one[key], row[key]));
-    return rows.map((row) => {
-      const group = ofKey(rows, row);
-      return numbered(of, group, ofKey(among, row), surely)[group.indexOf(row)]!;
-    });
-  };
   const before = marked(then);
-  const newest = marked(asIn(before, now, true));
+  const asBefore = (rows: Rows) => numbered(of, rows, before, true, 1 / 2);
+  const newest = marked(asBefore(now));
   const [hers, atFirst, ...sent] = [own, began ?? [], ...typed].map((rows) =>
-    marked(asIn(newest, asIn(before, rows, true), false)),
+    marked(numbered(of, asBefore(rows), newest, false)),
   );
   const rows = { ...of, own: hers!, then: before, now: newest, began: atFirst, typed: sent, hasCome: false };
   return overNumbered(rows, keeps).map((row) => without(row, [of.key]));
@@ -257,7 +253,7 @@ function overTwice({ key, workedOut = [], own, then, now, typed, began }: InnerR
 function overMarked({ key, workedOut, own, then, now }: InnerRows, keeps: boolean): Rows {
   const of = { key: 'rowMark', workedOut };
   let last = 0;
-  const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || `new ${(last += 1)}` });
+  const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || (last -= 1) });
   const withNumbers = (rows: Rows) =>
     rows.map((row) => (isNumbered(key)(row) ? { ...row, rowMark: row[key] } : row));
   const marked = (rows: Rows) => rows.map((row) => (isNumbered(of.key)(row) ? row : withMark(row)));
