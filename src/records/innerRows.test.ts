@@ -116,11 +116,27 @@ test.each<[string, number[], number[], number[]]>([
   expect(laid.map(({ trainingYear }) => trainingYear)).toEqual(both);
 });
 
-test('one corrects the topic of a training, and the other its year: it is one training', () => {
-  const training = { id: 1, topic: 'Malria', trainingMode: 1, trainingYear: 2022 };
-  const [own, now] = [{ topic: 'Malaria' }, { trainingYear: 2023 }].map((changes) => [
-    { ...training, ...changes },
-  ]);
-  const rows = { key: 'topic', own: own!, then: [training], now: now!, typed: [], hasCome: false };
-  expect(rowsOver(rows)).toEqual([{ ...training, topic: 'Malaria', trainingYear: 2023 }]);
+const training = { id: 1, topic: 'Malria', trainingMode: 1, trainingYear: 2022 };
+test.each<[string, AnyRecord[], AnyRecord, AnyRecord[]]>([
+  [
+    'one corrects the topic, and the other the year',
+    [{ ...training, topic: 'Malaria' }],
+    { trainingYear: 2023 },
+    [{ ...training, topic: 'Malaria', trainingYear: 2023 }],
+  ],
+  [
+    'both correct the year, and one the mode besides',
+    [{ ...training, trainingYear: 2021 }],
+    { trainingYear: 2023, trainingMode: 2 },
+    [{ ...training, trainingYear: 2021, trainingMode: 2 }],
+  ],
+  [
+    'one takes it out, and the other enters another in its place',
+    [],
+    { topic: 'TB' },
+    [{ ...training, topic: 'TB' }],
+  ],
+])('a training without a number of its own, where %s', (_, own, theirs, both) => {
+  const now = [{ ...training, ...theirs }];
+  expect(rowsOver({ key: 'topic', own, then: [training], now, typed: [], hasCome: false })).toEqual(both);
 });

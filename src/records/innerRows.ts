@@ -233,17 +233,32 @@ function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
   return overNumbered({ ...rows, own, typed, began, then: withNew(then) }, keeps);
 }
 
-/** The same over a list whose keys do not tell its rows apart: each gets a mark by what it says in all. */
-function overUnsure({ workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
+/**
+ * The same over a list whose keys do not tell its rows apart, as a word that can be corrected: each gets a mark, first by its key,
+ * and what is left over by what it comes nearest to.
+ */
+function overUnsure({ key, workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
   const of = { key: 'rowMark', workedOut: [...workedOut, 'id'] };
   let last = 0;
   const marked = (rows: Rows) =>
     rows.map((row) => (isNumbered(of.key)(row) ? row : { ...row, rowMark: (last += 1) }));
+  const byKey = (among: Rows, rows: Rows, surely: boolean) => {
+    const ofKey = (list: Rows, row: AnyRecord) => list.filter((one) => isAlike(one[key], row[key]));
+    return rows.map((row) => {
+      const group = ofKey(rows, row);
+      const isFree = (one: AnyRecord) => !!twinIn(of.key, group, one) || !twinIn(of.key, rows, one);
+      return numbered(of, group, ofKey(among, row).filter(isFree), surely)[group.indexOf(row)]!;
+    });
+  };
   const before = marked(then);
-  const asBefore = (rows: Rows) => numbered(of, rows, before, true, 1 / 2);
-  const newest = marked(asBefore(now));
+  const asBefore = (rows: Rows) => numbered(of, byKey(before, rows, true), before, true);
+  const mine = asBefore(own);
+  const isKnown = (row: AnyRecord) => before.some((one) => isAlike(one[key], row[key]));
+  // Somebody may have entered another row in place of one that she has taken out.
+  const isAnother = (row: AnyRecord) => !isKnown(row) && !twinIn(of.key, mine, row);
+  const newest = marked(asBefore(now).map((row) => (isAnother(row) ? without(row, [of.key]) : row)));
   const [hers, atFirst, ...sent] = [own, began ?? [], ...typed].map((rows) =>
-    marked(numbered(of, asBefore(rows), newest, false)),
+    marked(byKey(newest, asBefore(rows), false)),
   );
   const rows = { ...of, own: hers!, then: before, now: newest, began: atFirst, typed: sent, hasCome: false };
   return overNumbered(rows, keeps).map((row) => without(row, [of.key]));
