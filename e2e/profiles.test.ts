@@ -328,6 +328,8 @@ story('the block corrects a Korvel Sathi, also without network, and decides afte
   await block.press('Submit');
   await block.answer(SAVED);
   await has(block, 'Pushpa Thakur', { fatherName: 'Ram Prasad' });
+  // Her workers open once the list has come again: until then, a press shows her profile.
+  await block.page.waitForTimeout(3000);
   await block.open('Pushpa Thakur');
   await decide(block, 'Radha Netam', 'Approve');
   for (const name of ['Radha Netam', 'Sister Rosy Minj']) await has(block, name, { approvedLevelId: 8 });
