@@ -317,7 +317,8 @@ function correctedSince(
 
 /**
  * Marks what somebody else has made of the values that she changed in a request that went unanswered, and has left alone since;
- * nothing where nobody has. `isAsBefore`: all of them read as before her request, which may never have come; `isAdded`: there is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
+ * nothing where nobody has. `isAsBefore`: all of them read as before her request, which may never have come; `isAdded`: there
+ * is a row that reads nearly as a new one of hers; `isAlone`: and nothing else.
  */
 export function overtakenIn(
   kind: RecordKind,
