@@ -19,13 +19,11 @@ jest.mock('@/base/log');
 
 /** Her record as it is sent, and what she is asked before. */
 function sent(kind: RecordKind, madeFrom: AnyRecord, theirs: object, hers: object) {
-  const [typed, newest] = [
-    { ...madeFrom, ...hers },
-    { ...madeFrom, ...theirs },
-  ];
+  const typed = { ...madeFrom, ...hers };
+  const copies = { madeFrom, newest: { ...madeFrom, ...theirs }, isUnsent: true };
   const changed = changedKeys(kind, typed, madeFrom);
-  const body = overNewest(kind, typed, changed, { madeFrom, newest });
-  const { called } = withAnswersAbove(kind, typed, { madeFrom, newest }, { changed, body });
+  const body = overNewest(kind, typed, changed, copies);
+  const { called } = withAnswersAbove(kind, typed, copies, { changed, body });
   return { ...body, called };
 }
 
@@ -137,6 +135,36 @@ test('she is asked about the means that she has ticked for a couple, where both 
   const hers = { isPregnant: false, ecRegConMethodList: [{ conMethodId: 5 }] };
   const { called } = sent(eligibleCouple, began, theirs, hers);
   expect(called).toEqual(['Has the couple used any means of family planning?']);
+});
+
+test('she is asked about the mobile number that she has corrected in a birth, where somebody else has named its mother since', () => {
+  const began = { familyMbrId: 11, ecId: null, motherName: 'Sita', mobNo: '9876500001' };
+  const theirs = { ecId: 5, motherName: 'Sita Bai', mobNo: '9876500002' };
+  expect(sent(birth, began, theirs, { mobNo: '9876500003' })).toMatchObject({ called: ['Mother Name'] });
+  expect(sent(birth, began, theirs, { childName: 'Asha' })).toMatchObject({ ...theirs, called: [] });
+});
+
+test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
+  [
+    'the day of the marriage, where she answers that the woman is married',
+    { isMarried: null, marriageDate: '2015-05-10' },
+    { marriageDate: '2015-05-09' },
+    { isMarried: true },
+  ],
+  [
+    'the means of family planning, where she has only answered in the diary whether there are any',
+    { isFamilyPlanning: true, ecRegConMethodList: [{ id: 7, conMethodId: 5 }] },
+    { ecRegConMethodList: [{ id: 8, conMethodId: 4 }] },
+    { isFamilyPlanning: false },
+  ],
+])('what somebody has corrected stays, and her form has left alone: %s', (_, began, theirs, hers) => {
+  expect(sent(eligibleCouple, began, theirs, hers)).toMatchObject({ ...theirs, ...hers });
+});
+
+test('what her form has emptied with the answer above stays empty, whatever somebody has corrected in it', () => {
+  const began = { isMarried: true, marriageDate: '2015-05-10' };
+  const hers = { isMarried: false, marriageDate: null };
+  expect(sent(eligibleCouple, began, { marriageDate: '2015-05-09' }, hers)).toMatchObject(hers);
 });
 
 test('an answer of a home visit reads the same under its own key as in the list of answers', () => {

@@ -69,12 +69,13 @@ export function PeriodReport({ report, held, filters, children }: Props) {
   const [isQuater, setIsQuarter] = useState(false);
   const [question, setQuestion] = useState<Question<readonly object[]>>();
   const [isChoosing, setChoosing] = useState(false);
+  const [hasLeft, setLeft] = useState(false);
   const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
 
   const [yearId] = financialYearIds;
   const asksServer = typeof report === 'function';
   const months = useAnswer(asksServer && yearId && monthsOf(yearId), { once: true });
-  const { answer, loading, problem } = useAnswer(question, { once: true });
+  const { answer, loading, problem } = useAnswer(question, { untilChanged: true });
   const [period, setPeriod] = useState<{ year?: number; months: PickItem['id'][] }>();
   const dateField = asksServer ? undefined : report.byDate;
   const onPhone = useMemo(
@@ -89,6 +90,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
 
   const search = () => {
     setChoosing(false);
+    setLeft(false);
     if (asksServer) {
       const body = {
         approvedLevelIds: [],
@@ -134,7 +136,8 @@ export function PeriodReport({ report, held, filters, children }: Props) {
         </ReportFilter>
       </ScrollView>
       {children(found)}
-      <Loader loading={loading} />
+      {/* After her save it is asked for anew: opened from the older one, a record would read as before that. */}
+      <Loader loading={loading && !(answer && hasLeft)} onLeave={answer && (() => setLeft(true))} />
     </>
   );
 }

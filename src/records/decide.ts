@@ -42,6 +42,8 @@ const usualKeys = ({ regNo, hashCode, familyMbrId, memberId }: AnyRecord, member
 const sending = new Set<string>();
 /** Decisions whose outcome the approver knows: a later look has nothing more to tell. */
 const settled = new Set<string>();
+/** Those that went unanswered, until the record is read anew: somebody may have answered them by a correction. */
+const unheard = new Set<string>();
 
 const unread = text('The server did not answer. The list is read again and shows how the record stands.');
 const looksAgain = text(
@@ -171,6 +173,7 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
   const before = await one.readBefore();
   const outcome = before && (await readFate(one, before));
   if (typeof outcome === 'object') return outcome;
+  unheard.add(name);
   publish('SERVER_CHANGED', undefined);
   if (!before) return refused(ofSave + t(unread));
   publish('LOOK_LATER', async () => {
@@ -278,7 +281,8 @@ async function seeIfAsRead(
   if (!shown) return {};
   let now: AnyRecord | undefined;
   try {
-    now = await shown.now();
+    now = await shown.now(unheard.has(name) || undefined);
+    unheard.delete(name);
   } catch (error) {
     if (shown.isReadAnew) return { ends: refused(t(notRead, { reason: t((error as Error).message) })) };
     if (isRecent(warnedAt.get(name))) return {};

@@ -184,7 +184,7 @@ export function overNewest(
     return isAsItWas(is, was) ? own : inPlaceOf(own, is, was);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
-  const laid = workedOutAgain(kind, body, merged, now, changed);
+  const laid = workedOutAgain(kind, body, merged, now, { changed, then });
   // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
   return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered], copies.typed ?? []) ?? laid;
 }
@@ -294,7 +294,7 @@ export function workedOutAgain(
   body: AnyRecord,
   merged: AnyRecord,
   now: AnyRecord,
-  changed?: readonly string[],
+  since?: { changed: readonly string[]; then: AnyRecord },
 ): AnyRecord {
   /** Her values. Where the server keeps the rows that a request leaves out, it is told of those that she does not have. */
   const hers = (name: string) => {
@@ -308,8 +308,17 @@ export function workedOutAgain(
   for (const { from, gives, by } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
-    const isNobodys = isHers && !by && !!changed && !from.some((name) => changed.includes(name));
+    const isNobodys = isHers && !by && !!since && !from.some((name) => since.changed.includes(name));
     if ((isHers && isTheirs) || isNobodys) continue;
+    // What her form has left standing below another answer of hers need not hang on it: ticks that it has not emptied, and what
+    // stood below a question that was open.
+    const isLeftStanding = (name: string) =>
+      isHers &&
+      !by &&
+      !!since &&
+      !since.changed.includes(name) &&
+      (rowsIn(since.then, name).length > 0 || from.every((one) => isOpen(since.then[one]))) &&
+      from.every((one) => isAlike(now[one], since.then[one]));
     /** Whether somebody has typed another value than the form works out. */
     const isTyped = (name: string, record: AnyRecord) => {
       const usual = (by?.(record) ?? {}) as AnyRecord;
@@ -320,7 +329,7 @@ export function workedOutAgain(
       !!by &&
       ((isHers && (isLeftAsWas(laid[name], body[name]) || isTyped(name, body))) ||
         [body, now].some((one) => isAlike(laid[name], one[name]) && isTyped(name, one)));
-    const known = gives.filter((name) => name in body && !isDone(name));
+    const known = gives.filter((name) => name in body && !isDone(name) && !isLeftStanding(name));
     const values: AnyRecord =
       isHers && !by
         ? Object.fromEntries(gives.map((name) => [name, hers(name)]))
@@ -365,12 +374,14 @@ export function withAnswersAbove(
   const loses = ({ gives }: Follows<AnyRecord>, record: AnyRecord) =>
     gives.some((name) => isHers(name) && isOther(record)(name));
   let whole = { called: [] as readonly string[], ...laid };
+  // Among those that she is asked about, a blank of hers counts as her answer.
+  const asHers = { ...copies, isUnsent: false };
   for (const follow of kind.follows ?? []) {
     const { from, gives, called } = follow;
     const isTheirs = !from.some((name) => whole.changed.includes(name)) && from.some(isOther(whole.body));
     if (!called || !isTheirs || !loses(follow, whole.body)) continue;
     const changed = [...new Set([...whole.changed, ...from, ...gives])];
-    const body = overNewest(kind, typed, changed, copies);
+    const body = overNewest(kind, typed, changed, asHers);
     const name = typeof called === 'function' ? called(typed) : called;
     if (!loses(follow, body)) whole = { called: [...whole.called, name], changed, body };
   }

@@ -251,7 +251,7 @@ function overUnsure({ key, workedOut = [], own, then, now, typed, began }: Inner
     });
   };
   const before = marked(then);
-  const asBefore = (rows: Rows) => numbered(of, byKey(before, rows, true), before, true, 1 / 3);
+  const asBefore = (rows: Rows) => numbered(of, byKey(before, rows, true), before, true, 1 / 2);
   const mine = asBefore(own);
   const isKnown = (row: AnyRecord) => before.some((one) => isAlike(one[key], row[key]));
   // Somebody may have entered another row in place of one that she has taken out.

@@ -100,12 +100,16 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     isWhole && !(key === 'id' && isRenumbered)
       ? before.filter((row) => !sent.some((one) => find([row], one) !== undefined))
       : [];
+  // Of a request that numbers no rows, one that she has corrected reads as taken out.
+  const namesRows = sent.length === 0 || sent.some(isNumbered);
   return [
     ...fates,
     ...takenOut.map((row): Fate => {
       const there = find(now, row);
       const isStill = !own.some((one) => find([row], one) !== undefined);
-      return { now: there, isHers: there === undefined, isAnothers: false, isStill };
+      const asThere = { sent: there, now: there, own: there, before: row, began: undefined };
+      const isAnothers = isGroup(there) && namesRows && fatesOf(kind, asThere, key).length > 0;
+      return { now: there, isHers: there === undefined, isAnothers, isStill };
     }),
   ];
 }

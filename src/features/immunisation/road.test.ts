@@ -1,3 +1,4 @@
+import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -70,6 +71,24 @@ test('what stays on the phone is told for a new record, an edit, a new date and 
     message:
       'Riya (4): The server did not say whether it has the record. The app looks again in a minute and tells you.',
   });
+});
+
+test('another date for a vaccine goes out unasked, where its first request never arrived', async () => {
+  await one.signIn(worker);
+  const kind = one.kind('childVaccination');
+  await one.app.road.refreshList(kind);
+  const save = async ({ id }: { id: number }) => {
+    const opened = (await one.app.road.listRecords(kind)).find((record) => record.id === id)!;
+    const editor = one.app.road.openEditor(undefined, { addVaccine: 1, vaccinationDate: '2026-10-09' });
+    return saving.saveDate(opened, opened.vaccinList[0], '2026-10-10', editor);
+  };
+  const [first, second] = (await one.app.road.listRecords(kind)).filter(({ statusId }) => statusId !== 5);
+  expect(await save(first!)).toMatchObject({ state: 'sent' });
+  breakLine(false);
+  expect(await save(second!)).toMatchObject({ state: 'kept' });
+  mendLine();
+  one.later();
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
 });
 
 test('the children who are due are counted where the server names no count', async () => {

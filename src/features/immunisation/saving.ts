@@ -6,7 +6,7 @@ import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 
 import { childVaccination } from './kinds';
-import { redated, type VaccinationRecord, type Vaccine } from './vaccination';
+import { redated, toBeRedated, type VaccinationRecord, type Vaccine } from './vaccination';
 
 /** The save of the form and of the due lists: on the server, or on the phone. */
 export const saveChildVaccinationData = (
@@ -24,12 +24,16 @@ export const marksOf = (record: VaccinationRecord): Marks => ({
 const withNetwork = { ...childVaccination, needsNetwork: () => true };
 
 /** Gives a vaccine another date. That needs the network, unless the record itself still waits on the phone. */
-export const saveDate = (
+export function saveDate(
   record: VaccinationRecord,
   vaccine: Vaccine,
   date: string,
   editor?: Editor,
-): Promise<Outcome> => saveRecord(withNetwork, redated(record, vaccine, date), marksOf(record), editor);
+): Promise<Outcome> {
+  // Her dialog has begun with a date alone, which the record has under the same name for something else.
+  if (editor) editor.begun = toBeRedated(record);
+  return saveRecord(withNetwork, redated(record, vaccine, date), marksOf(record), editor);
+}
 
 /** Sends the new records of a session side by side, and ends when each has its answer. */
 export async function saveAllChildData(

@@ -210,9 +210,14 @@ export const sessionRecord = (
   vaccinList: withVaccine([], row, givenAt),
 });
 
-/** A listed record with another date for one of its vaccines. */
-export const redated = (record: VaccinationRecord, vaccine: Vaccine, date: string): VaccinationRecord => ({
+/** A listed record as one begins to give its vaccines other dates. */
+export const toBeRedated = (record: VaccinationRecord): VaccinationRecord => ({
   ...ChildVaccinationFormInitialValues(record),
   vaccinationDate: record.vaccinationDate ?? null,
+});
+
+/** The same with another date for one of them. */
+export const redated = (record: VaccinationRecord, vaccine: Vaccine, date: string): VaccinationRecord => ({
+  ...toBeRedated(record),
   vaccinList: withVaccine(record.vaccinList, vaccine, date),
 });
