@@ -119,6 +119,13 @@ export function hasGoneOut(row: RecordRow): boolean {
   return !!note && ('made' in note || !!note.changed);
 }
 
+/** Whether she has changed a record since its last request: that has never been sent. */
+export function isChangedSince(row: RecordRow): boolean {
+  const note = readAttempt(row);
+  const last = note && ('made' in note ? note.made : note.sent);
+  return !!last && last.json !== row.json;
+}
+
 /** Changes the note that a row has by now. */
 async function amend(
   kind: RecordKind,

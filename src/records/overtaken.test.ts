@@ -214,3 +214,35 @@ test('a status that somebody has typed stays, where her lost tick had given anot
   expect(left).toEqual([]);
   expect(now).toMatchObject({ pwStatus: 'To the health centre', weightKg: '51' });
 });
+
+test.each<[string, TwoEdits]>([
+  [
+    'a member',
+    {
+      sample: 'member',
+      hers: { genderId: 3, name: 'Ramu Lal' },
+      theirs: { genderId: 1, name: 'Ramesh Lal' },
+      next: { name: 'Ramu Lal Sahu' },
+      before: { genderId: 1 },
+    },
+  ],
+  [
+    'a pregnant woman',
+    {
+      ...turns(
+        'pregnancy',
+        { height: '150', weightKg: '50' },
+        { height: '105', weightKg: '51' },
+        { height: '150', weightKg: '52' },
+      ),
+      next: { weightKg: '53' },
+    },
+  ],
+])(
+  'a slip of hers that somebody has put right in %s does not come back unasked with her next correction',
+  async (_, edits) => {
+    const { theirs, now, left } = await correctBoth(edits);
+    expect(left).toEqual([expect.stringContaining('Somebody else has')]);
+    expect(now).toEqual(theirs);
+  },
+);

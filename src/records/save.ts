@@ -18,6 +18,7 @@ import {
   attemptOfEdit,
   attemptOfNew,
   foundAnother,
+  isChangedSince,
   mayHaveArrived,
   noteAnswered,
   noteCorrected,
@@ -426,7 +427,7 @@ export async function discardRecord(
 }
 
 /** What became of the earlier requests of a record that was refused, as far as the app can tell. */
-export type Earlier = 'none' | 'arrived' | 'notFound' | 'notLooked';
+export type Earlier = 'none' | 'arrived' | 'notFound' | 'changedSince' | 'notLooked';
 
 /** Looks for a refused record before she deletes it: an earlier request of it may have arrived all the same. */
 export async function lookForEarlier(kind: RecordKind, rowKey: number, user: string): Promise<Earlier> {
@@ -439,7 +440,8 @@ export async function lookForEarlier(kind: RecordKind, rowKey: number, user: str
     await sendFilesOf(kind, user, now?.rowKey ?? rowKey);
     return 'arrived';
   }
-  return found.state === 'waiting' && !found.unanswered ? 'notLooked' : 'notFound';
+  if (found.state === 'waiting' && !found.unanswered) return 'notLooked';
+  return isChangedSince(row) ? 'changedSince' : 'notFound';
 }
 
 const anothers = text(

@@ -663,7 +663,7 @@ const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
 );
 const asBefore = text(
-  'Somebody else has saved this record since your change went out, and it does not show your change. If you send yours again, it takes the place of what is there.',
+  'Somebody else has saved this record since your change went out, and it does not show your change. If you send yours again, only what you have changed yourself is changed there. All else stays.',
 );
 const addedTwice = text('What you have added may then be there twice: please look.');
 const addedAlike = text(

@@ -347,11 +347,13 @@ export function overtakenIn(
     );
   const { over = {}, body } = sent;
   // Where somebody has saved the record since, what reads as before may have been put back: nothing tells whether hers had come.
+  // Its moment shows that, or a value that is neither hers nor as before.
   const isSavedSince =
     !hasCome &&
-    !!sent.over &&
-    !isNothing(copies.newest.entryDate) &&
-    ![over, body].some(({ entryDate }) => isAlike(entryDate, copies.newest.entryDate));
+    (fates.some(({ name, isAnothers, near }) => tells(name) && isAnothers && near === undefined) ||
+      (!!sent.over &&
+        !isNothing(copies.newest.entryDate) &&
+        ![over, body].some(({ entryDate }) => isAlike(entryDate, copies.newest.entryDate))));
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, near }) =>
       // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.

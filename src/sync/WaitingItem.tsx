@@ -34,11 +34,17 @@ const deleteNew = {
   notFound: text(
     'The app cannot tell for certain whether your list has this record. If it has, the record stays there. Delete it from this phone?',
   ),
+  changedSince: text(
+    'The app cannot tell for certain whether your list has this record. If it has, the record stays there as you first sent it. What you have changed since then will be lost. Delete it from this phone?',
+  ),
 };
 const deleteEdit = {
   none: text('Your changes to this record will be lost. Delete them?'),
   notFound: text(
     'The app cannot tell for certain whether the server has your changes. If it has, they stay there. Delete them from this phone?',
+  ),
+  changedSince: text(
+    'The app cannot tell for certain whether the server has what you first sent. What you have changed since then was never sent, and will be lost. Delete all of that from this phone?',
   ),
 };
 const notLooked = text(
