@@ -136,7 +136,26 @@ test.each<[string, AnyRecord[], AnyRecord, AnyRecord[]]>([
     { topic: 'TB' },
     [{ ...training, topic: 'TB' }],
   ],
+  [
+    'each enters another in its place, in the same mode',
+    [{ ...training, topic: 'Polio', trainingYear: 2021 }],
+    { topic: 'TB', trainingYear: 2020 },
+    [
+      { ...training, topic: 'TB', trainingYear: 2020 },
+      { ...training, topic: 'Polio', trainingYear: 2021 },
+    ],
+  ],
 ])('a training without a number of its own, where %s', (_, own, theirs, both) => {
   const now = [{ ...training, ...theirs }];
   expect(rowsOver({ key: 'topic', own, then: [training], now, typed: [], hasCome: false })).toEqual(both);
+});
+
+test('a child that she enters in place of one whose answer was lost is another one, and a corrected one is the same', () => {
+  const child = { id: null, childName: 'Munna', motherName: 'Rita', age: 5 };
+  const gudiya = { id: null, childName: 'Gudiya', motherName: 'Sunita', age: 3 };
+  const now = [{ ...child, id: 7 }];
+  const laid = (own: AnyRecord) =>
+    rowsOver({ key: 'id', own: [own], then: [], now, typed: [[child]], hasCome: true });
+  expect(laid(gudiya)).toEqual([gudiya]);
+  expect(laid({ ...child, childName: 'Munnu' })).toEqual([{ ...child, childName: 'Munnu', id: 7 }]);
 });

@@ -103,16 +103,18 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const others = listed.filter((row) => !twinIn(key, began, row));
   // Each request had the rows of the one before, as she had corrected them by then.
   let known = began;
+  // One that agrees in little with what she had sent is another: she has taken that out.
+  const ofBefore = (list: Rows) => numbered(rows, list, known.filter(isNew), true, 1 / 2);
   const sent = typed.map((request, place) => {
     const isLast = place === typed.length - 1;
-    known = numbered(rows, numbered(rows, request, known.filter(isNew), true), others, isLast && hasCome);
+    known = numbered(rows, ofBefore(request), others, isLast && hasCome);
     return known;
   });
   const arrived = sent.flatMap((request, place) =>
     request.filter((_, row) => !isNumbered(key)(typed[place]![row]!)).map((row) => row[key]),
   );
   // What two people have entered alike is one: both have heard of the same newborn.
-  const mine = numbered(rows, numbered(rows, own, known.filter(isNew), true), others, false);
+  const mine = numbered(rows, ofBefore(own), others, false);
   const isGone = wereThere(rows, began);
   return {
     ...rows,

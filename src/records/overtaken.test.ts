@@ -246,3 +246,16 @@ test.each<[string, TwoEdits]>([
     expect(now).toEqual(theirs);
   },
 );
+
+test('she is asked before an illness is taken out that somebody has corrected since, where her request never arrived', async () => {
+  const illness = 'homeSurveyDiseaseList';
+  const { theirs, now, left } = await correctBoth({
+    sample: 'survey',
+    which: (survey) => survey[illness]?.length === 1,
+    hers: { [illness]: [] },
+    neverArrives: true,
+    theirs: ({ [illness]: [row] }: Any) => ({ [illness]: [{ ...row, remarks: 'Much worse' }] }),
+  });
+  expect(left).toEqual([expect.stringContaining('Somebody else has corrected the same')]);
+  expect(now).toEqual(theirs);
+});
