@@ -157,6 +157,12 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
     { ecRegConMethodList: [{ id: 8, conMethodId: 4 }] },
     { isFamilyPlanning: false },
   ],
+  [
+    'the means of family planning that somebody has ticked first',
+    { isFamilyPlanning: false, ecRegConMethodList: [] },
+    { ecRegConMethodList: [{ id: 8, conMethodId: 4 }] },
+    { isFamilyPlanning: true },
+  ],
 ])('what somebody has corrected stays, and her form has left alone: %s', (_, began, theirs, hers) => {
   expect(sent(eligibleCouple, began, theirs, hers)).toMatchObject({ ...theirs, ...hers });
 });

@@ -317,7 +317,7 @@ export function workedOutAgain(
       !by &&
       !!since &&
       !since.changed.includes(name) &&
-      (rowsIn(since.then, name).length > 0 || from.every((one) => isOpen(since.then[one]))) &&
+      (name in rows || from.every((one) => isOpen(since.then[one]))) &&
       from.every((one) => isAlike(now[one], since.then[one]));
     /** Whether somebody has typed another value than the form works out. */
     const isTyped = (name: string, record: AnyRecord) => {
