@@ -20,7 +20,7 @@ jest.mock('@/base/log');
 /** Her record as it is sent, and what she is asked before. */
 function sent(kind: RecordKind, madeFrom: AnyRecord, theirs: object, hers: object) {
   const typed = { ...madeFrom, ...hers };
-  const copies = { madeFrom, newest: { ...madeFrom, ...theirs }, isUnsent: true };
+  const copies = { madeFrom, newest: { ...madeFrom, ...theirs }, sent: [] };
   const changed = changedKeys(kind, typed, madeFrom);
   const body = overNewest(kind, typed, changed, copies);
   const { called } = withAnswersAbove(kind, typed, copies, { changed, body });

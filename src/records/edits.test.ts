@@ -118,12 +118,13 @@ test('where both have put the same answer right, what one of them has entered be
   const kind = { follows: [{ from: ['isHead'], gives: ['name'] }] } as unknown as RecordKind;
   const madeFrom = { isHead: true, name: 'Somaru' };
   const newest = { isHead: false, name: 'Budhram' };
-  const laid = (typed: AnyRecord, isUnsent = true) =>
-    overNewest(kind, typed, Object.keys(typed), { madeFrom, newest, isUnsent });
+  const laid = (typed: AnyRecord, ...sent: AnyRecord[]) =>
+    overNewest(kind, typed, Object.keys(typed), { madeFrom, newest, sent });
   expect(laid({ isHead: false, name: '' })).toEqual(newest);
   expect(laid({ isHead: false, name: 'Mohan' })).toEqual({ isHead: false, name: 'Mohan' });
   // After a lost answer the newest may be her own, which she corrects.
-  expect(laid({ isHead: false, name: '' }, false)).toEqual({ isHead: false, name: '' });
+  expect(laid({ isHead: false, name: '' }, newest)).toEqual({ isHead: false, name: '' });
+  expect(laid({ isHead: false, name: '' }, madeFrom)).toEqual(newest);
 });
 
 test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {

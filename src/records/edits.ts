@@ -56,8 +56,8 @@ export const isFixed = (kind: RecordKind, name: string) =>
 export const ofServer = /^(modifiedOn$|formStatus|approv)/;
 
 export interface Copies {
-  /** No request of this edit has gone out: what `newest` tells otherwise is not hers. */
-  isUnsent?: boolean;
+  /** The requests of this edit that have gone out, where they are known: what `newest` tells may come from them. */
+  sent?: readonly AnyRecord[];
   madeFrom: AnyRecord;
   newest: AnyRecord;
   /** Earlier requests of the same edit, which may have arrived. */
@@ -143,14 +143,15 @@ export function overNewest(
   const ofNumber = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
   // Both have given the same answer since. A blank below hers is what her form has made of it by itself.
   const isLeftOpen = (name: string) =>
-    !!copies.isUnsent &&
+    !!copies.sent &&
     isOpen(body[name]) &&
     (kind.follows ?? []).some(
       ({ from, gives, by }) =>
         !by &&
         gives.includes(name) &&
         from.some((one) => changed.includes(one)) &&
-        from.every((one) => one !== name && one in now && isAlike(body[one], now[one])),
+        from.every((one) => one !== name && one in now && isAlike(body[one], now[one])) &&
+        !copies.sent?.some((request) => from.every((one) => isAlike(body[one], request[one]))),
     );
   const isHers = (name: string) =>
     (changed.includes(name) && !isLeftOpen(name)) ||
@@ -375,7 +376,7 @@ export function withAnswersAbove(
     gives.some((name) => isHers(name) && isOther(record)(name));
   let whole = { called: [] as readonly string[], ...laid };
   // Among those that she is asked about, a blank of hers counts as her answer.
-  const asHers = { ...copies, isUnsent: false };
+  const asHers = { ...copies, sent: undefined };
   for (const follow of kind.follows ?? []) {
     const { from, gives, called } = follow;
     const isTheirs = !from.some((name) => whole.changed.includes(name)) && from.some(isOther(whole.body));

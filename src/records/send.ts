@@ -405,10 +405,10 @@ async function layOverNewest(
     return question ? { ends: question } : { body: record, typed: record, ...(madeFrom && { changed: all }) };
   }
 
-  const isUnsent = !note.changed;
-  const copies = { madeFrom, newest, isUnsent, unanswered: note.bodies, typed: note.typed };
-  const savedAs = kind.savedAs?.(held) ?? kind;
   const { sent: last } = note;
+  const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
+  const copies = { madeFrom, newest, sent: hers, unanswered: note.bodies, typed: note.typed };
+  const savedAs = kind.savedAs?.(held) ?? kind;
   const arrived = last && saysToEdit(savedAs, last.body, note.changed ?? [], copies, last);
   // What her form had worked out for a request that has come is no change any more: somebody may have typed another value since.
   const isEntered = enteredIn(kind, last?.body ?? {}, note.changed ?? []);
@@ -434,7 +434,6 @@ async function layOverNewest(
     arrived === 'hers' ||
     (arrived === 'unchanged' && !isRejected(newest)) ||
     (!!last && !!note.typed?.some(isThere));
-  const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const theirs = last && overtakenIn(kind, last, note.changed ?? [], copies, typed);
   const answers = markOf(takenBackIn(body, above.body));
   const question =
