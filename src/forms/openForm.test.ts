@@ -50,3 +50,15 @@ test('a draft does not replace a worked-out figure, whose message stays until th
   form.set({ born: 0 });
   expect([form.value('children'), form.message('children')]).toEqual([8, undefined]);
 });
+
+test('what an answer has brought with it is known, until she types another one in its place', () => {
+  const form = new OpenForm({ mother: null, mobNo: null, father: null }, about);
+  const mother = {
+    name: 'mother',
+    onChange: ({ set }: { set: (changes: object) => void }) => set({ father: 'Somaru' }),
+  } as never;
+  form.answer(mother, 4, top, { mobNo: '1' });
+  expect(form.brought).toMatchObject({ mobNo: '1', father: 'Somaru' });
+  form.answer({ name: 'mobNo' } as never, '2', top);
+  expect(form.brought).toMatchObject({ mobNo: undefined, father: 'Somaru' });
+});

@@ -27,11 +27,14 @@ const mother = ({ id, rowKey, femaleName, husbandName, aadharNo, encrAadharNo, r
   mobNo: mobNo || null,
 });
 
-async function enterBirth(phone: Handset, couple: Any) {
+async function enterBirth(phone: Handset, couple: Any, typed: Any = {}) {
   const { kind, start } = phone.app.samples.birth!;
-  const child = { childName: 'Munna', dob: '2026-12-20', brWeightGram: 2800 };
+  const child = { childName: 'Munna', dob: '2026-12-20', brWeightGram: 2800, ...typed };
   const { familyMbrId } = couple;
-  await phone.app.saveRecord(kind, { ...(await start()), familyMbrId, ...mother(couple), ...child });
+  // What she has typed herself is no longer what her choice of the mother has brought.
+  const brought = { ...mother(couple), ...(typed.mobNo && { mobNo: undefined }) };
+  const values = { ...(await start()), familyMbrId, ...mother(couple), ...child };
+  await phone.app.saveRecord(kind, values, undefined, { ...phone.app.openEditor(), brought });
 }
 
 const newest = async (name: string) => (await there(name)).at(-1);
@@ -59,6 +62,21 @@ test.each(['new', 'known'])(
     expect(await newest('birth')).toMatchObject({ motherAadhaar: '234567890146' });
   },
 );
+
+test('a birth has the household and the mobile number that somebody has corrected while its form was open, unless she has typed one', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
+  const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  const chosen = await hers.find('eligibleCouple', rowKey);
+  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
+  const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
+  await correction.press({ mobNo: '9876522222', familyMbrId });
+  await hers.refresh('eligibleCouple');
+  await enterBirth(hers, chosen);
+  expect(await newest('birth')).toMatchObject({ mobNo: '9876522222', familyMbrId });
+  await enterBirth(hers, chosen, { childName: 'Munni', mobNo: '9876533333' });
+  expect(await newest('birth')).toMatchObject({ mobNo: '9876533333' });
+});
 
 test.each([500, 200])(
   'a survey is sent, though the server fails with %s each time it is asked for the member',

@@ -171,7 +171,8 @@ type Copied = Record<string, { key: number; names: string[] }>;
 
 /**
  * Notes what a new record has copied from those that it belongs to, and what a correction of it from another that she has
- * chosen instead. `then` is the record as she opened it, `before` is what waited until now.
+ * chosen instead. `then` is the record as she opened it, `before` is what waited until now. `filledIn`: what her form has filled in
+ * by itself, maybe from an older list than the phone has by now.
  */
 export async function noteCopied(
   kind: RecordKind,
@@ -179,6 +180,7 @@ export async function noteCopied(
   then: AnyRecord | undefined,
   before: RecordRow | undefined,
   whose: Whose,
+  filledIn: AnyRecord = {},
 ): Promise<string | undefined> {
   const earlier = (before && readRecord(before.copied)) as Copied | undefined;
   const waited = (before && readRecord(before.json)) ?? {};
@@ -192,8 +194,11 @@ export async function noteCopied(
     if (!row) continue;
     const given = copyFrom(need, recordIn(row) ?? {});
     const { key, names: before = [] } = earlier?.[link] ?? {};
+    // Each form offers the women and children of the household alone that she has chosen.
     const isCopied = (name: string) =>
+      links.includes(name) ||
       isAlike(record[name], given[name]) ||
+      (!isNothing(filledIn[name]) && isAlike(record[name], filledIn[name])) ||
       (key === row.rowKey && before.includes(name) && isAlike(record[name], waited[name]));
     const names = Object.keys(given).filter((name) => name in record && isCopied(name));
     if (names.length > 0) copied[link] = { key: row.rowKey, names };

@@ -55,6 +55,8 @@ export interface Editor {
   openedAt: number;
   /** The values with which it began, with what it has filled in by itself. */
   begun?: object;
+  /** What her answers in it have brought with them, as the names of a couple that she has chosen. */
+  brought?: object;
   /** What the row that waits has last got from this form, after a press that did not go through. */
   kept?: object;
   /** Called once the phone holds the record: a draft of it would only make a second one. */
@@ -147,6 +149,7 @@ async function save<Rec extends object>(
     opened,
     openedAt,
     begun: editor?.begun,
+    brought: editor?.brought,
     kept: editor?.kept,
     before,
     isAtOnce,
@@ -237,6 +240,8 @@ interface Typing {
   openedAt: number;
   /** The values with which her form began, where that is known. */
   begun?: object;
+  /** What her answers have brought with them. */
+  brought?: object;
   /** What the row that waits has last got from it. */
   kept?: object;
   /** The row that the phone held of the record until now. */
@@ -282,7 +287,7 @@ function tryTo<Value>(make: () => Value): Value | undefined {
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, openedAt, begun: first, kept, before, isAtOnce, whose, ownerName }: Typing,
+  { opened, openedAt, begun: first, brought, kept, before, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
@@ -354,7 +359,7 @@ async function keepTyped<Rec extends object>(
     withdrawn,
     opened: then && JSON.stringify(then),
     isOldCopy,
-    copied: await noteCopied(kind, request, then, before, whose),
+    copied: await noteCopied(kind, request, then, before, whose, { ...(!opened && first), ...brought }),
   });
 }
 
