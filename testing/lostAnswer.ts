@@ -24,11 +24,15 @@ export interface TwoEdits {
   neverArrives?: true;
   /** What she corrects next, of which the request is lost. */
   again?: Changes;
+  /** Of that, too, only the answer is lost. */
+  againArrives?: true;
   theirs?: Changes;
   /** What becomes of the record on the server after that: a decision, or what somebody corrects without the app. */
   onServer?: Any;
   /** What she corrects after that without a network, on what her phone shows. */
   next?: Changes;
+  /** Where she is asked, she presses "Send all the same". */
+  insists?: true;
 }
 
 /** The record as its list gives it to its form. */
@@ -77,7 +81,7 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
   mendLine();
   if (edits.again) {
     later(anHour);
-    breakLine(false);
+    breakLine(!!edits.againArrives);
     expect(await correct(hers, sample, edits.again, false)).toMatchObject({ state: 'kept' });
     mendLine();
   }
@@ -93,6 +97,10 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
   }
   later(anHour);
   const { left } = await hers.upload();
+  if (edits.insists && left.length > 0) {
+    for (const { row } of await hers.waiting()) await hers.app.sendAgain(kind, row.rowKey, worker);
+    await hers.upload();
+  }
   states.now = await record();
   return { ...states, left };
 }

@@ -24,7 +24,7 @@ function isSameDate(one: string, other: string): boolean {
   const [here, there] = [one, other].map(DateHelper.formatToDateYYYYMMDD) as [string, string];
   if (!here || !there) return false;
   // The server may write a day as its midnight in Greenwich.
-  return here === there || one.startsWith(there) || other.startsWith(here);
+  return here === there || one.startsWith(`${there}T00:00`) || other.startsWith(`${here}T00:00`);
 }
 
 const time = /^\d\d:\d\d(:\d\d)?$/;

@@ -48,10 +48,10 @@ test.each<[string, TwoEdits, Any?]>([
       ),
     },
   ],
-])('%s is sent after all, where it never arrived', async (_, edits, kept = edits.hers) => {
-  const { before, hers, now, left } = await correctBoth({ ...edits, neverArrives: true });
+])('%s is sent after all, or she is asked, where it never arrived', async (_, edits, kept = edits.hers) => {
+  const { before, hers, now, left } = await correctBoth({ ...edits, neverArrives: true, insists: true });
   expect(hers).toEqual(before);
-  expect(left).toEqual([]);
+  for (const reason of left) expect(reason).toContain('All else stays.');
   expect(now).toMatchObject({ ...edits.theirs, ...kept });
 });
 

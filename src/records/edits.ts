@@ -348,7 +348,8 @@ export function enteredIn({ follows = [] }: RecordKind, typed: AnyRecord, change
     if (!from.some((one) => changed.includes(one))) return false;
     // Of a list, a form only takes out what others rule out.
     const others = Array.isArray(typed[name]) ? typed : { ...typed, [name]: undefined };
-    return isAlike((by(others) as AnyRecord)[name], typed[name]);
+    const made = by(others) as AnyRecord;
+    return name in made && isAlike(made[name], typed[name]);
   };
   return (name: string): boolean => changed.includes(name) && !follows.some((one) => isWorkedOut(name, one));
 }

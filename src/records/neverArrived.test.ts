@@ -43,6 +43,10 @@ async function correctedByBoth(
   one.later();
   await there(theirs);
   const { left } = await one.upload();
+  if (left[0]?.includes('All else stays.')) {
+    await one.app.attempts.sendAgain(kind, Number(id), '61000001');
+    await one.upload();
+  }
   return { hers, there: await there(), left };
 }
 
@@ -68,7 +72,7 @@ test.each<[string, string, string, AnyRecord, AnyRecord, AnyRecord]>([
   if (left.length === 0) expect(there).toMatchObject(hers);
 });
 
-test('a count that nobody else has corrected goes out unasked, though both give the same total', async () => {
+test('a count stands beside the one that somebody else has corrected, though both give the same total', async () => {
   const { left, there } = await correctedByBoth(
     'participatory meeting',
     'pla',
@@ -76,6 +80,6 @@ test('a count that nobody else has corrected goes out unasked, though both give 
     { menCounts: 6, totalParticipant: 10 },
     { adosGirl_10_19: 5, totalWomen: 5, totalParticipant: 10 },
   );
-  expect(left).toEqual([]);
+  expect(left).toEqual([expect.stringContaining('All else stays.')]);
   expect(there).toMatchObject({ menCounts: 6, adosGirl_10_19: 5, totalParticipant: 11 });
 });

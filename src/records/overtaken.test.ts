@@ -238,14 +238,28 @@ test.each<[string, TwoEdits]>([
       next: { weightKg: '53' },
     },
   ],
-])(
-  'a slip of hers that somebody has put right in %s does not come back unasked with her next correction',
-  async (_, edits) => {
-    const { theirs, now, left } = await correctBoth(edits);
-    expect(left).toEqual([expect.stringContaining('Somebody else has')]);
-    expect(now).toEqual(theirs);
-  },
-);
+  [
+    'a pregnant woman, together with what she had not changed,',
+    turns(
+      'pregnancy',
+      { height: '150', weightKg: '50' },
+      { height: '105' },
+      { height: '150', weightKg: '52' },
+    ),
+  ],
+  [
+    'a birth, where she had emptied it, and corrected another value after that,',
+    {
+      ...turns('birth', { mobNo: '9876500000' }, { mobNo: null }, { mobNo: '9876522222' }),
+      again: { fatherName: 'Ramlal' },
+      againArrives: true,
+    },
+  ],
+])('a slip of hers that somebody has put right in %s does not come back unasked', async (_, edits) => {
+  const { theirs, now, left } = await correctBoth(edits);
+  expect(left).toEqual([expect.stringContaining('Somebody else has')]);
+  expect(now).toEqual(theirs);
+});
 
 test('she is asked before an illness is taken out that somebody has corrected since, where her request never arrived', async () => {
   const illness = 'homeSurveyDiseaseList';

@@ -296,7 +296,7 @@ function correctedSince(
   const key = kind.rows?.[name];
   const isTold =
     [over, now].every((one) => name in one) && !writtenAnew.test(name) && !isNameOfId(name, sent);
-  if (!isTold || (typeof sent[name] === 'object' && !key)) return [];
+  if (!isTold || (typeof sent[name] === 'object' && sent[name] !== null && !key)) return [];
   if (!key) {
     const isCorrected =
       isAlike(sent[name], over[name]) && isAlike(own[name], sent[name]) && !isAlike(sent[name], now[name]);
@@ -346,14 +346,28 @@ export function overtakenIn(
       ({ name, now, isHers, isAnothers }) => tells(name) && now !== undefined && !isHers && !isAnothers,
     );
   const { over = {}, body } = sent;
+  const [then, there, now] = [copies.madeFrom, over, copies.newest].map((one) => echoOf(kind, one)) as [
+    AnyRecord,
+    AnyRecord,
+    AnyRecord,
+  ];
+  // A server may work out an age anew as the days pass.
+  const isWorkedOut = (name: string) => !!kind.follows?.some(({ gives, by }) => by && gives.includes(name));
+  const isCorrected = (name: string) =>
+    [there, now].every((one) => name in one) &&
+    ![changed.includes(name), isFixed(kind, name), isWorkedOut(name), isNameOfId(name, body)].includes(
+      true,
+    ) &&
+    ![ofServer, writtenAnew].some((names) => names.test(name)) &&
+    !isAsItWas(now[name], there[name]);
+  const isLater = ({ entryDate }: AnyRecord) =>
+    !isNothing(entryDate) && ![over, body].some((one) => isAlike(one.entryDate, entryDate));
   // Where somebody has saved the record since, what reads as before may have been put back: nothing tells whether hers had come.
-  // Its moment shows that, or a value that is neither hers nor as before.
+  // Its moment shows that, another value that was corrected, or one of hers that is neither as she has sent it nor as before.
   const isSavedSince =
     !hasCome &&
     (fates.some(({ name, isAnothers, near }) => tells(name) && isAnothers && near === undefined) ||
-      (!!sent.over &&
-        !isNothing(copies.newest.entryDate) &&
-        ![over, body].some(({ entryDate }) => isAlike(entryDate, copies.newest.entryDate))));
+      (!!sent.over && (isLater(now) || Object.keys(body).some(isCorrected))));
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, near }) =>
       // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.
@@ -362,8 +376,7 @@ export function overtakenIn(
       !isHers &&
       ((isAnothers && !(near !== undefined && isMissing)) || hasCome || isSavedSince),
   );
-  const [then, there, now] = [copies.madeFrom, over, copies.newest].map((one) => echoOf(kind, one));
-  const turns = { sent: body, before: then!, over: there!, now: now!, own: typed };
+  const turns = { sent: body, before: then, over: there, now, own: typed };
   const corrected = names.filter(isEntered).flatMap((name) => correctedSince(kind, name, turns));
   const values = [...theirs.map((fate) => fate.near ?? fate.now), ...corrected];
   if (values.length === 0) return undefined;
