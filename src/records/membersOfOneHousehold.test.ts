@@ -32,3 +32,27 @@ test('a member keeps her mobile number and gender, where only her name is correc
   expect(await correct(second.id, 'Rekha Devi')).toMatchObject({ state: 'sent' });
   expect(await saved(second.id)).toMatchObject({ name: 'Rekha Devi', mobNo, genderId });
 });
+
+test('the head of a household is there once, where two people have filled in his profile', async () => {
+  const ofHousehold = '61000003';
+  const phones = [
+    await new Handset(ofHousehold).start(),
+    await new Handset('51000002', ofHousehold).start(),
+  ] as const;
+  const forms: Any[] = [];
+  for (const phone of phones) {
+    await phone.refresh('family', 'familyMember');
+    const head = (await phone.list('familyMember')).find(({ id, isHof }) => !Number(id) && isHof);
+    const { kind, start } = phone.app.samples.member!;
+    forms.push({ head, form: await phone.open(kind, start as (one?: Any) => Any, head) });
+  }
+  const [hers, theirs] = forms.map(({ form }) => form);
+  const { familyId } = forms[0]!.head;
+  expect(await theirs.press({ genderId: 1, dob: '1980-02-03', mobNo: '9876500001' })).toMatchObject({
+    state: 'sent',
+  });
+  later(660_000);
+  expect(await hers.press({ genderId: 1, dob: '1981-02-03', mobNo: null })).toMatchObject({ state: 'sent' });
+  const heads = (await there('familyMember')).filter((one) => one.familyId === familyId && one.isHof);
+  expect(heads).toMatchObject([{ genderId: 1, dob: '1981-02-03', mobNo: '9876500001' }]);
+});

@@ -1,5 +1,7 @@
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
+import { isNothing } from '@/records/alike';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
@@ -59,6 +61,23 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
   return failed?.failure ?? { ...fieldsOf(reply), data: whole.map(({ member }) => member) };
 }
 
+/**
+ * A head whom the server lists without a number, as his profile was never saved, is one, though two people have filled it in:
+ * what she has left blank is as the other one has it.
+ */
+async function asOneHead(
+  member: Member,
+  look: () => Promise<readonly Member[] | undefined>,
+): Promise<Member> {
+  if (member.id || !member.isHof) return member;
+  const head = (await look())?.find(
+    ({ id, isHof, familyId }) => !!id && isHof && sameId(familyId, member.familyId),
+  );
+  if (!head) return member;
+  const answered = Object.entries(member).filter(([, value]) => !isNothing(value));
+  return { ...member, ...withOnly(head, Object.keys(member)), ...Object.fromEntries(answered), id: head.id };
+}
+
 export const familyMember: RecordKind<Member> = defineKind<Member>({
   title: text('Family members Registration'),
   entity: 'FamilyMembersData',
@@ -92,6 +111,7 @@ export const familyMember: RecordKind<Member> = defineKind<Member>({
   wholeWhereWaiting: true,
   body: (values) => pick(values, [...sharedKeys, 'name', 'entry_date', 'updateCount']),
   fixed: ['requestLogId', 'entry_date', 'updateCount'],
+  amongOthers: asOneHead,
   needs: [{ kind: family, link: 'familyId', takes: { familyId: 'familyMbrId' } }],
   identity: ['familyId', 'name', 'dob'],
   called: ({ name }) => name,
