@@ -167,6 +167,16 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
   expect(sent(eligibleCouple, began, theirs, hers)).toMatchObject({ ...theirs, ...hers });
 });
 
+test('the means of family planning that she has taken out stay out, where somebody has answered in the diary that there are none', () => {
+  const condom = { id: 7, conMethodId: 5 };
+  const began = { isFamilyPlanning: true, ecRegConMethodList: [condom] };
+  const answered = { isFamilyPlanning: false };
+  expect(sent(eligibleCouple, began, answered, { ecRegConMethodList: [] })).toMatchObject({
+    ...answered,
+    ecRegConMethodList: [{ ...condom, isDeleted: true }],
+  });
+});
+
 test('what her form has emptied with the answer above stays empty, whatever somebody has corrected in it', () => {
   const began = { isMarried: true, marriageDate: '2015-05-10' };
   const hers = { isMarried: false, marriageDate: null };

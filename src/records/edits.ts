@@ -311,15 +311,15 @@ export function workedOutAgain(
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
     const isNobodys = isHers && !by && !!since && !from.some((name) => since.changed.includes(name));
     if ((isHers && isTheirs) || isNobodys) continue;
-    // What her form has left standing below another answer of hers need not hang on it: ticks that it has not emptied, and what
-    // stood below a question that was open.
-    const isLeftStanding = (name: string) =>
-      isHers &&
-      !by &&
-      !!since &&
-      !since.changed.includes(name) &&
-      (name in rows || from.every((one) => isOpen(since.then[one]))) &&
-      from.every((one) => isAlike(now[one], since.then[one]));
+    // What stands as it was below another answer need not hang on it: ticks that her form or somebody else's has not emptied, and
+    // what stood below a question that was open.
+    const isLeftStanding = (name: string) => {
+      if (by || !since) return false;
+      const { then, changed } = since;
+      if (!isHers) return rowsIn(now, name).length > 0 && isAlike(now[name], then[name]);
+      const isFree = name in rows || from.every((one) => isOpen(then[one]));
+      return isFree && !changed.includes(name) && from.every((one) => isAlike(now[one], then[one]));
+    };
     /** Whether somebody has typed another value than the form works out. */
     const isTyped = (name: string, record: AnyRecord) => {
       const usual = (by?.(record) ?? {}) as AnyRecord;
