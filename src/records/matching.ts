@@ -39,7 +39,7 @@ export interface Told {
 }
 
 /** Fields that the server sets itself, whatever it was sent, or that only tell who has saved a record last. */
-const noAnswers = [
+export const noAnswers: readonly string[] = [
   ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
   ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
   ...['createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
@@ -123,9 +123,12 @@ function likeness(kind: RecordKind, request: Lost, record: AnyRecord): Likeness 
   return owners.length > 0 && (isSpelledAnew || said.length > 2 * wrong) ? 'together' : undefined;
 }
 
+/** Whether a record tells when it was saved last, and not only the day. */
+export const tellsMoment = ({ entryDate }: AnyRecord): boolean => /:\d\d(\.\d+)?Z?$/.test(String(entryDate));
+
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
-export const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
-  /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
+export const isSameMoment = (one: AnyRecord, listed: AnyRecord): boolean =>
+  tellsMoment(one) && one.entryDate === listed.entryDate;
 
 const isOnlyNear = (like: Likeness): boolean => like === 'near' || like === 'together';
 

@@ -16,6 +16,7 @@ import { echoOf, holds, isAsItWas, type Request, type Says } from './compare';
 import { BEGAN, enteredIn, isFixed, markOf, ofServer, writtenAnew, type Copies } from './edits';
 import { telling, twinIn } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
+import { noAnswers, tellsMoment } from './matching';
 import { links } from './needs';
 import { readRecord } from './rows';
 
@@ -351,23 +352,25 @@ export function overtakenIn(
     AnyRecord,
     AnyRecord,
   ];
-  // A server may work out an age anew as the days pass.
-  const isWorkedOut = (name: string) => !!kind.follows?.some(({ gives, by }) => by && gives.includes(name));
+  // A server may work out an age anew as the days pass, has words of its own for an id, and notes with a couple what became of it.
+  const isWrittenThere = (name: string) =>
+    [...noAnswers, 'isPregnant'].includes(name) ||
+    isNameOfId(name, body) ||
+    `${name}Id` in body ||
+    !!kind.follows?.some(({ gives, by }) => by && gives.includes(name));
   const isCorrected = (name: string) =>
     [there, now].every((one) => name in one) &&
-    ![changed.includes(name), isFixed(kind, name), isWorkedOut(name), isNameOfId(name, body)].includes(
-      true,
-    ) &&
+    ![changed.includes(name), isFixed(kind, name), isWrittenThere(name)].includes(true) &&
     ![ofServer, writtenAnew].some((names) => names.test(name)) &&
     !isAsItWas(now[name], there[name]);
-  const isLater = ({ entryDate }: AnyRecord) =>
-    !isNothing(entryDate) && ![over, body].some((one) => isAlike(one.entryDate, entryDate));
+  const isLater =
+    !isNothing(now.entryDate) && ![over, body].some(({ entryDate }) => isAlike(entryDate, now.entryDate));
   // Where somebody has saved the record since, what reads as before may have been put back: nothing tells whether hers had come.
-  // Its moment shows that, another value that was corrected, or one of hers that is neither as she has sent it nor as before.
+  // Its moment shows that or, where the list has none, another value that was corrected.
   const isSavedSince =
     !hasCome &&
     (fates.some(({ name, isAnothers, near }) => tells(name) && isAnothers && near === undefined) ||
-      (!!sent.over && (isLater(now) || Object.keys(body).some(isCorrected))));
+      (!!sent.over && (isLater || (!tellsMoment(now) && Object.keys(body).some(isCorrected)))));
   const theirs = fates.filter(
     ({ name, isHers, isAnothers, isStill, near }) =>
       // A new row that both have corrected is to be told, too: without a number, hers would undo the other's, or stand beside it.
