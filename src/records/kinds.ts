@@ -293,9 +293,14 @@ export interface RecordKind<Rec extends object = any> {
   numberedBy?: keyof Rec & string;
   /**
    * Has the last word on a request, right before it goes: what follows from the worker's other records, as the number of a
-   * visit. `look` gives these as the server has them by now, and nothing where that does not tell.
+   * visit. `look` gives these as the server has them by now, and nothing where that does not tell; `began` is the request that
+   * her form would have made as it began.
    */
-  amongOthers?: (request: Rec, look: () => Promise<readonly Rec[] | undefined>) => Promise<Rec>;
+  amongOthers?: (
+    request: Rec,
+    look: () => Promise<readonly Rec[] | undefined>,
+    began?: Partial<Rec>,
+  ) => Promise<Rec>;
   /** Other kinds whose records the server changes when it takes this one: their lists are fetched afterwards. */
   changes?: (record: Rec) => readonly RecordKind[];
   /**

@@ -42,7 +42,9 @@ test('the head of a household is there once, where two people have filled in his
   const forms: Any[] = [];
   for (const phone of phones) {
     await phone.refresh('family', 'familyMember');
-    const head = (await phone.list('familyMember')).find(({ id, isHof }) => !Number(id) && isHof);
+    const bare = (await phone.list('familyMember')).find(({ id, isHof }) => !Number(id) && isHof);
+    // The form takes his number from the household.
+    const head = { ...bare, mobNo: '9876500009' };
     const { kind, start } = phone.app.samples.member!;
     forms.push({ head, form: await phone.open(kind, start as (one?: Any) => Any, head) });
   }
@@ -52,7 +54,7 @@ test('the head of a household is there once, where two people have filled in his
     state: 'sent',
   });
   later(660_000);
-  expect(await hers.press({ genderId: 1, dob: '1981-02-03', mobNo: null })).toMatchObject({ state: 'sent' });
+  expect(await hers.press({ genderId: 1, dob: '1981-02-03' })).toMatchObject({ state: 'sent' });
   const heads = (await there('familyMember')).filter((one) => one.familyId === familyId && one.isHof);
   expect(heads).toMatchObject([{ genderId: 1, dob: '1981-02-03', mobNo: '9876500001' }]);
 });

@@ -44,6 +44,7 @@ import {
 import { isRejected, rejectRemark } from './chain';
 import { echoOf } from './compare';
 import {
+  BEGAN,
   changedKeys,
   decidedSince,
   decisionOn,
@@ -351,7 +352,12 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
   if ('ends' in linked) return linked.ends;
-  const last = await kind.amongOthers?.(linked.body, () => recordsByNow(trip, kind, row));
+  const { [BEGAN]: began } = readRecord(row.madeFrom) ?? {};
+  const last = await kind.amongOthers?.(
+    linked.body,
+    () => recordsByNow(trip, kind, row),
+    began as AnyRecord | undefined,
+  );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notEncrypted);
   const reply = await request(trip, kind, row, { ...laid, body });

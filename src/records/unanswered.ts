@@ -352,11 +352,13 @@ export function overtakenIn(
     AnyRecord,
     AnyRecord,
   ];
-  // A server may work out an age anew as the days pass, has words of its own for an id, and notes with a couple what became of it.
+  // A server may work out an age anew as the days pass, has words of its own for an id, notes with a couple what
+  // became of it, and takes over what is corrected in the record above.
   const isWrittenThere = (name: string) =>
     [...noAnswers, 'isPregnant'].includes(name) ||
     isNameOfId(name, body) ||
     `${name}Id` in body ||
+    !!kind.needs?.some(({ takes, copies }) => name in { ...takes, ...copies }) ||
     !!kind.follows?.some(({ gives, by }) => by && gives.includes(name));
   const isCorrected = (name: string) =>
     [there, now].every((one) => name in one) &&

@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { isNothing } from '@/records/alike';
+import { isAlike, isNothing } from '@/records/alike';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
@@ -63,18 +63,21 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
 
 /**
  * A head whom the server lists without a number, as his profile was never saved, is one, though two people have filled it in:
- * what she has left blank is as the other one has it.
+ * what she has left alone is as the other one has it.
  */
 async function asOneHead(
   member: Member,
   look: () => Promise<readonly Member[] | undefined>,
+  began: Partial<Member> = {},
 ): Promise<Member> {
   if (member.id || !member.isHof) return member;
   const head = (await look())?.find(
     ({ id, isHof, familyId }) => !!id && isHof && sameId(familyId, member.familyId),
   );
   if (!head) return member;
-  const answered = Object.entries(member).filter(([, value]) => !isNothing(value));
+  const answered = Object.entries(member).filter(
+    ([name, value]) => !isNothing(value) && !isAlike(value, began[name as keyof Member]),
+  );
   return { ...member, ...withOnly(head, Object.keys(member)), ...Object.fromEntries(answered), id: head.id };
 }
 
