@@ -55,7 +55,7 @@ export class OpenForm {
   /** The values with which the form began, with what it has filled in by itself before she answered anything. */
   begun: AnyValues;
   /** What her answers have brought with them, as the names of a couple that she has chosen. */
-  brought: AnyValues = {};
+  readonly brought: AnyValues = {};
   private hasAnswers = false;
   private onTyped = () => {};
   private press = () => {};
@@ -201,7 +201,7 @@ export class OpenForm {
     const below = field.clears && String(values[field.name]) !== String(value) ? field.clears : [];
     const cleared = Object.fromEntries(below.map((name) => [name, Array.isArray(values[name]) ? [] : null]));
     this.change({ ...cleared, [field.name]: value, ...more }, place);
-    if (!place.path) this.brought = { ...this.brought, [field.name]: undefined, ...more };
+    if (!place.path) Object.assign(this.brought, { [field.name]: undefined }, more);
     // While she types, a message would only be in the way: it comes when she leaves the field.
     this.say(place.path + field.name, undefined);
     field.onChange?.(this.hand(place));
@@ -258,7 +258,7 @@ export class OpenForm {
       ...this.situation(place),
       set: (changes) => {
         this.change(changes, place);
-        if (!place.path) this.brought = { ...this.brought, ...changes };
+        if (!place.path) Object.assign(this.brought, changes);
       },
       submit: () => this.press(),
     };

@@ -56,5 +56,7 @@ test('the head of a household is there once, where two people have filled in his
   later(660_000);
   expect(await hers.press({ genderId: 1, dob: '1981-02-03' })).toMatchObject({ state: 'sent' });
   const heads = (await there('familyMember')).filter((one) => one.familyId === familyId && one.isHof);
-  expect(heads).toMatchObject([{ genderId: 1, dob: '1981-02-03', mobNo: '9876500001' }]);
+  // The last save is her own, and not that of her Korvel Sathi in her place.
+  const own = { isWorkForOther: false, workForUserCode: null };
+  expect(heads).toMatchObject([{ genderId: 1, dob: '1981-02-03', mobNo: '9876500001', ...own }]);
 });

@@ -352,11 +352,10 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
   if ('ends' in linked) return linked.ends;
-  const { [BEGAN]: began } = readRecord(row.madeFrom) ?? {};
   const last = await kind.amongOthers?.(
     linked.body,
     () => recordsByNow(trip, kind, row),
-    began as AnyRecord | undefined,
+    readRecord(row.madeFrom)?.[BEGAN] as AnyRecord | undefined,
   );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notEncrypted);

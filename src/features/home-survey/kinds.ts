@@ -1,8 +1,7 @@
 import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { isAlike, isNothing } from '@/records/alike';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
+import { changedKeys, overNewest } from '@/records/edits';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
@@ -75,10 +74,10 @@ async function asOneHead(
     ({ id, isHof, familyId }) => !!id && isHof && sameId(familyId, member.familyId),
   );
   if (!head) return member;
-  const answered = Object.entries(member).filter(
-    ([name, value]) => !isNothing(value) && !isAlike(value, began[name as keyof Member]),
-  );
-  return { ...member, ...withOnly(head, Object.keys(member)), ...Object.fromEntries(answered), id: head.id };
+  const [kind, body, madeFrom] = [familyMember as RecordKind, { ...member }, { ...began }];
+  const copies = { madeFrom, newest: { ...head } };
+  const laid = overNewest(kind, body, changedKeys(kind, body, madeFrom), copies);
+  return { ...member, ...laid, id: head.id };
 }
 
 export const familyMember: RecordKind<Member> = defineKind<Member>({
