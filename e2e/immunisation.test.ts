@@ -17,6 +17,7 @@ interface Saved {
   sessionName: string | null;
   workingReasonOnbehalfOthers: string | null;
   vaccinList: { vaccineName: string; vaccinationDate: string }[];
+  tolaName: string;
 }
 
 const onServer = (phone: Phone, userCode = worker): Promise<Saved[]> =>
@@ -95,6 +96,12 @@ story('vaccines are entered for a child, with and without network, and stand in 
   await phone.press('Back');
   await sendAll(phone, 1);
   assert.deepEqual(await vaccinesOf(phone, 'Kabir'), [['BCG', 'OPV 1'], ['Rotavirus 1']]);
+  // What she has corrected of the child is in the second record, too.
+  const ofKabir = (await onServer(phone)).filter(({ beneficiaryName }) => beneficiaryName === 'Kabir');
+  assert.deepEqual(
+    ofKabir.map(({ tolaName }) => tolaName),
+    ['Naya Para', 'Naya Para'],
+  );
 });
 
 story('vaccines of a session are entered by their counts, which can be of any month', async (phone) => {

@@ -22,13 +22,21 @@ import { childChoices, vaccinationForm } from './vaccinationForm';
 
 const none: readonly VaccineEntry[] = [];
 
+interface Last {
+  values: VaccinationRecord;
+  /** What its form had filled in by itself. */
+  filledIn: object;
+}
+
 /** Enters the last child again. The child is set, not part of the start: a draft keeps only what differs from it. */
-function SameChild({ last }: { last: VaccinationRecord }) {
+function SameChild({ last: { values, filledIn } }: { last: Last }) {
   const { form } = useOpenForm();
   useLayoutEffect(() => {
-    const { entryDate: _at, month: _month, year: _year, ...child } = last;
+    const { entryDate: _at, month: _month, year: _year, ...child } = values;
     form.set({ ...child, vaccinList: [] });
-  }, [form, last]);
+    // What she has typed of the child is her answer here, too: the birth does not take its place.
+    form.begun = { ...form.begun, ...filledIn };
+  }, [form, values, filledIn]);
   return null;
 }
 
@@ -37,24 +45,24 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
   const children = useMemo(() => childChoices(births ?? []), [births]);
   const [opened, setOpened] = useState(params?.formData);
   /** The records sent from this screen, the newest first. After each one the form begins anew, on the same child. */
-  const [saved, setSaved] = useState<readonly VaccinationRecord[]>([]);
-  const typed = useRef<VaccinationRecord>(undefined);
+  const [saved, setSaved] = useState<readonly Last[]>([]);
+  const typed = useRef<Last>(undefined);
   const unsent = useUnsent();
   const entered = useMemo(
-    () => [...saved, ...unsent.filter(({ rowKey }) => rowKey !== opened?.rowKey)],
+    () => [...saved.map(({ values }) => values), ...unsent.filter(({ rowKey }) => rowKey !== opened?.rowKey)],
     [saved, unsent, opened],
   );
   const accepted = useServerCopy(childVaccination, opened)?.vaccinList ?? none;
   const redated = useMemo(() => redatedIn(opened?.vaccinList ?? none, accepted), [opened, accepted]);
 
   const stay = ({ state, record }: Outcome) => {
-    const values = typed.current;
-    if (state === 'kept' || !values) return backToList(childVaccination);
+    const last = typed.current;
+    if (state === 'kept' || !last) return backToList(childVaccination);
     if (opened) {
-      const { refusal: _, ...taken } = { ...values, ...record };
+      const { refusal: _, ...taken } = { ...last.values, ...record };
       setOpened({ ...taken, rowKey: Number(taken.id) || opened.rowKey, sync_status: 1 });
     }
-    setSaved([values, ...saved]);
+    setSaved([last, ...saved]);
   };
 
   return (
@@ -67,7 +75,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
       start={ChildVaccinationFormInitialValues}
       given={{ children, entered, accepted, redated }}
       save={(values, editor) => {
-        typed.current = values;
+        typed.current = { values, filledIn: { ...editor.begun, ...editor.brought } };
         return saveChildVaccinationData(values, opened && marksOf(opened), editor);
       }}
       onSaved={stay}
