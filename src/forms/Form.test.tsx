@@ -318,6 +318,35 @@ test('what was typed survives the end of the app, without secrets, until it is s
   expect(await drafts.get('@draft/visit/KV1/KV1/new')).toBeUndefined();
 });
 
+test('a draft knows what an answer had brought with it, and asks for no number that the form only shows', async () => {
+  const brings: FormDeclaration<Visit> = {
+    name: 'brings',
+    fields: [
+      {
+        kind: 'text',
+        name: 'village',
+        label: 'Village',
+        onChange: ({ set }) => set({ note: 'by the pond', aadhaar: 'QXJ3' }),
+      },
+      { kind: 'aadhaar', name: 'aadhaar', label: 'Aadhaar', lock: () => true },
+    ],
+  };
+  open({ form: brings });
+  type('Village', 'Rampur');
+  await pass(2000);
+  screen.unmount();
+
+  const onSubmit = jest.fn(async () => sent);
+  open({ form: brings, onSubmit });
+  await pass(400);
+  await answerWith('Go on with it');
+  expect(shownAlert.get()).toBeUndefined();
+  press('Save');
+  await pass(400);
+  const brought = expect.objectContaining({ note: 'by the pond' });
+  expect(onSubmit).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ brought }));
+});
+
 test('there is no draft of a record that the phone holds, unless the server refuses it', async () => {
   let answer = (_: Outcome) => {};
   const onSubmit: FormProps<Visit, undefined>['onSubmit'] = (_, { whenKept }) => {

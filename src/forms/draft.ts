@@ -22,6 +22,12 @@ function secretNames(fields: readonly AnyField[]): string[] {
   });
 }
 
+/** Whether she can type an Aadhaar number. Those that a form only shows are filled in again from her other records. */
+const takesNumber = (fields: readonly AnyField[]): boolean =>
+  flatFields(fields).some((field) =>
+    field.kind === 'rows' ? takesNumber(field.fields) : field.kind === 'aadhaar' && !field.lock,
+  );
+
 /** What a form's draft needs of the record's kind. */
 type Kind = Pick<RecordKind, 'rows' | 'follows'>;
 
@@ -33,6 +39,10 @@ const BEGAN = '@began';
 
 /** The key under which a draft tells that she had typed an Aadhaar number, which it does not hold. */
 const LACKS = '@lacks';
+
+/** The key under which a draft holds what her answers had brought with them, as the names of a couple that she has chosen. */
+const BROUGHT = '@brought';
+export const broughtIn = (draft: AnyValues): AnyValues => (draft[BROUGHT] ?? {}) as AnyValues;
 export const lacksNumber = (draft: AnyValues): boolean => LACKS in draft;
 
 type Rows = AnyValues[];
@@ -47,6 +57,7 @@ export function draftText(
   start: AnyValues,
   values: AnyValues,
   kind: Kind = {},
+  brought: AnyValues = {},
 ): string | undefined {
   const secret = new Set(secretNames(fields));
   const isSecret = (key: string) => secret.has(key) || SECRET_NAME.test(key);
@@ -60,12 +71,15 @@ export function draftText(
     ([key, value]) => following.has(key) || (key in changed && isList(value)),
   );
   // With a network, the number has become its cipher as soon as it was typed.
-  const lacks = Object.entries(changed).some(([key, value]) => NUMBER_NAME.test(key) && !isNothing(value));
+  const isNumber = ([key, value]: [string, unknown]) => NUMBER_NAME.test(key) && !isNothing(value);
+  const lacks = takesNumber(fields) && Object.entries(changed).some(isNumber);
+  const still = Object.entries(brought).filter(([key, value]) => key in changed && value === changed[key]);
   const text = JSON.stringify(
     {
       ...changed,
       ...(began.length > 0 && { [BEGAN]: Object.fromEntries(began) }),
       ...(lacks && { [LACKS]: true }),
+      ...(still.length > 0 && { [BROUGHT]: Object.fromEntries(still) }),
     },
     withoutSecrets,
   );
@@ -95,7 +109,7 @@ function withBegunRows(rows: readonly AnyValues[], then: AnyValues[], now: AnyVa
  * server has by now, and what the form works out from both is worked out again.
  */
 export function overNewer(
-  { [BEGAN]: began, [LACKS]: _lacks, ...typed }: AnyValues,
+  { [BEGAN]: began, [LACKS]: _lacks, [BROUGHT]: _brought, ...typed }: AnyValues,
   start: AnyValues,
   kind: Kind = {},
 ): AnyValues {

@@ -6,7 +6,7 @@ import { t } from '@/base/texts';
 import type { RecordKind } from '@/records/kinds';
 
 import type { AnyField, AnyValues } from './check';
-import { draftText, lacksNumber, overNewer, readDraft, writeDraft } from './draft';
+import { broughtIn, draftText, lacksNumber, overNewer, readDraft, writeDraft } from './draft';
 import type { OpenForm } from './openForm';
 
 const PAUSE = 1500;
@@ -24,7 +24,7 @@ export function useDraft(
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
-  const typedText = useEffectEvent(() => draftText(fields, form.start, form.all(), kind));
+  const typedText = useEffectEvent(() => draftText(fields, form.start, form.all(), kind, form.brought));
   const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, kind));
 
   useEffect(() => {
@@ -90,6 +90,7 @@ export function useDraft(
           () => {
             if (!isOpen) return;
             form.change(typedOver(draft));
+            Object.assign(form.brought, broughtIn(draft));
             if (lacksNumber(draft))
               AppOkAlert(t('For safety, the Aadhaar number was not kept. Please enter it once more.'));
             setChanged(true);
