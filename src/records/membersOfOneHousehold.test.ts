@@ -46,7 +46,8 @@ test('the head of a household is there once, where two people have filled in his
     // The form takes his number from the household.
     const head = { ...bare, mobNo: '9876500009' };
     const { kind, start } = phone.app.samples.member!;
-    forms.push({ head, form: await phone.open(kind, start as (one?: Any) => Any, head) });
+    // A profile that was never saved is a new record.
+    forms.push({ head, form: await phone.open(kind, () => (start as (one?: Any) => Any)(head)) });
   }
   const [hers, theirs] = forms.map(({ form }) => form);
   const { familyId } = forms[0]!.head;

@@ -27,7 +27,15 @@ import {
   sendAgain,
 } from './attempts';
 import { echoOf } from './compare';
-import { changedKeys, overHeld, saysTheSame, standingOnBoth, withBegan, withNumbersSeen } from './edits';
+import {
+  BEGAN,
+  changedKeys,
+  overHeld,
+  saysTheSame,
+  standingOnBoth,
+  withBegan,
+  withNumbersSeen,
+} from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -348,6 +356,10 @@ async function keepTyped<Rec extends object>(
     !!copy &&
     !saysTheSame(kind, { ...Object.fromEntries(blank), ...listed }, copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
+  const copied = await noteCopied(kind, request, then, before, whose, { ...(!opened && first), ...brought });
+  // Somebody else may enter the same one, as the head of a household: what her form had filled in by itself is not hers then.
+  const isNewAmongOthers = !then && !!kind.amongOthers;
+  const atFirst = before ? readRecord(before.copied)?.[BEGAN] : requestAt(first);
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
@@ -359,7 +371,7 @@ async function keepTyped<Rec extends object>(
     withdrawn,
     opened: then && JSON.stringify(then),
     isOldCopy,
-    copied: await noteCopied(kind, request, then, before, whose, { ...(!opened && first), ...brought }),
+    copied: isNewAmongOthers ? JSON.stringify({ ...readRecord(copied ?? null), [BEGAN]: atFirst }) : copied,
   });
 }
 

@@ -355,7 +355,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   const last = await kind.amongOthers?.(
     linked.body,
     () => recordsByNow(trip, kind, row),
-    readRecord(row.madeFrom)?.[BEGAN] as AnyRecord | undefined,
+    (readRecord(row.madeFrom) ?? readRecord(row.copied))?.[BEGAN] as AnyRecord | undefined,
   );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notEncrypted);
