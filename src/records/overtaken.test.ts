@@ -162,6 +162,11 @@ test.each<[string, string, TwoEdits]>([
   ],
   ['an Aadhaar number', 'aadharNo', turns('family', {}, number('234567890123'), number('345678901238'))],
   [
+    'an Aadhaar number that goes out in the clear',
+    'aadharNo',
+    { sample: 'member', hers: { aadharNo: '234567890123' }, theirs: { aadharNo: '345678901238' } },
+  ],
+  [
     'a value in a group of values',
     'mtcVital',
     turns('treatment of a child', {}, { addmWeight: 5200 }, { addmWeight: 5300 }),

@@ -169,11 +169,14 @@ function fatesIn(
 ): (Fate & { name: string })[] {
   const began = (madeFrom[BEGAN] ?? {}) as AnyRecord;
   const json = readRecord(sent.json ?? null);
-  // Of a number that went out encrypted, the list tells the digits, as the phone knows them.
-  const numbers = (json && kind.aadhaar?.filter(() => isAadhaarNumber(newest.aadharNo))) ?? [];
+  // Of a number that went out encrypted, the list tells the digits, as the phone knows them. Some forms send those.
+  const isPlain = isAadhaarNumber(sent.body.aadharNo);
+  const numbers = isAadhaarNumber(newest.aadharNo)
+    ? [...((json && kind.aadhaar) ?? []), ...(isPlain ? ['aadharNo'] : [])]
+    : [];
   const told = (copy: AnyRecord): AnyRecord => ({
     ...echoOf(kind, copy),
-    ...Object.fromEntries(numbers.map((name) => [name, copy.aadharNo])),
+    ...(isAadhaarNumber(copy.aadharNo) && Object.fromEntries(numbers.map((name) => [name, copy.aadharNo]))),
   });
   const [then, over, now] = [told(madeFrom), sent.over ? told(sent.over) : {}, told(newest)];
   // The copy that lay under the request may tell less than the one that she opened: some lists leave out the rows.
@@ -295,8 +298,8 @@ function correctedSince(
 ): unknown[] {
   const { sent, before, over, now, own } = turns;
   const key = kind.rows?.[name];
-  const isTold =
-    [over, now].every((one) => name in one) && !writtenAnew.test(name) && !isNameOfId(name, sent);
+  const isAnew = writtenAnew.test(name) && ![sent, now].every((one) => isAadhaarNumber(one[name]));
+  const isTold = [over, now].every((one) => name in one) && !isAnew && !isNameOfId(name, sent);
   if (!isTold || (typeof sent[name] === 'object' && sent[name] !== null && !key)) return [];
   if (!key) {
     const isCorrected =
