@@ -13,6 +13,7 @@ import { homeVisit } from './home-visits/kinds';
 import { maa } from './maa/kinds';
 import { nddRecord } from './ndd/kinds';
 import { pla } from './pla/meeting';
+import { anc } from './pregnancy/anc';
 import { korvelProfile, urbanProfile } from './profile/kinds';
 
 jest.mock('@/base/log');
@@ -181,6 +182,12 @@ test('what her form has emptied with the answer above stays empty, whatever some
   const began = { isMarried: true, marriageDate: '2015-05-10' };
   const hers = { isMarried: false, marriageDate: null };
   expect(sent(eligibleCouple, began, { marriageDate: '2015-05-09' }, hers)).toMatchObject(hers);
+});
+
+test('the day of antenatal care that somebody has corrected stays, where she has answered "No" by mistake above it', () => {
+  const began = { id: 7, isAncDone: true, ancDate: '2026-12-01', fetalMoveId: 1 };
+  const corrected = { ancDate: '2026-12-11' };
+  expect(sent(anc, began, corrected, { isAncDone: false })).toMatchObject({ isAncDone: false, ...corrected });
 });
 
 test('an answer of a home visit reads the same under its own key as in the list of answers', () => {

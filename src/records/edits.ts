@@ -306,7 +306,7 @@ export function workedOutAgain(
   /** Those of the server, which may leave out a blank. */
   const theirs = (name: string) => now[name] ?? (Array.isArray(body[name]) ? [] : null);
   let laid = merged;
-  for (const { from, gives, by } of follows) {
+  for (const { from, gives, by, onlyHides } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
     const isNobodys = isHers && !by && !!since && !from.some((name) => since.changed.includes(name));
@@ -317,7 +317,7 @@ export function workedOutAgain(
       if (by || !since) return false;
       const { then, changed } = since;
       if (!isHers) return rowsIn(now, name).length > 0 && isAlike(now[name], then[name]);
-      const isFree = name in rows || from.every((one) => isOpen(then[one]));
+      const isFree = !!onlyHides || name in rows || from.every((one) => isOpen(then[one]));
       return isFree && !changed.includes(name) && from.every((one) => isAlike(now[one], then[one]));
     };
     /** Whether somebody has typed another value than the form works out. */

@@ -139,6 +139,8 @@ export interface Follows<Rec> {
    * what she has entered below it would be lost, she is asked. A pregnancy that somebody has found stays.
    */
   called?: ByRecord<Rec, string>;
+  /** The form hides these values below another answer, but does not empty them: each stays as it was changed last. */
+  onlyHides?: true;
 }
 
 /** Answers that are chosen one within the other, from the widest down. Those above others have the name of their question. */

@@ -127,6 +127,7 @@ export const anc = defineKind<AncVisit>({
       from: ['isAncDone'],
       gives: ['ancDate', 'isPmsma', 'ancServiceReceivedList', 'fetalMoveId'],
       called: text('Is Antenatal Care done?'),
+      onlyHides: true,
     },
     { from: ['instTypeId'], gives: ['instId', 'instName'], called: text('ANC Facility Center') },
     givesWay('ancServiceReceivedList', 'serviceReceivedId', () => NO_SERVICE),
