@@ -265,16 +265,16 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
 
 /**
  * The record as her form was opened with it, on which her edit stands. What that lacked, under any key, is as the phone has it,
- * but for a decision: one that came since, she has not read. Nor is it where her request has a blank, which is what she has seen.
+ * but for a decision: one that came since, she has not read. Nor is it where her form began with a blank, which is what she has seen.
  */
 function asOpened(
   kind: RecordKind,
-  { seen, hers, hasWaited }: { seen: AnyRecord; hers: AnyRecord; hasWaited: boolean },
+  { seen, began, hasWaited }: { seen: AnyRecord; began: AnyRecord; hasWaited: boolean },
   before?: RecordRow,
 ): AnyRecord {
   const known = (before && recordIn(before)) ?? {};
   if (Object.keys(seen).length === 0) return known;
-  const blanks = Object.keys(hers).filter((name) => isNothing(hers[name]));
+  const blanks = Object.keys(began).filter((name) => isNothing(began[name]));
   const told = [...Object.keys(echoOf(kind, seen)), ...blanks];
   // Of a record that waited then, she has seen all that there was.
   const others = hasWaited ? {} : without(withoutDecision(known), told);
@@ -323,7 +323,11 @@ async function keepTyped<Rec extends object>(
       ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
   const hers = requestFrom({ ...listed, ...fields });
-  const opens = asOpened(kind, { seen: listed, hers, hasWaited: opened?.sync_status === 0 }, before);
+  const opens = asOpened(
+    kind,
+    { seen: listed, began: requestAt(first) ?? hers, hasWaited: opened?.sync_status === 0 },
+    before,
+  );
   // A save that needs the network sends what its form holds, and no more.
   const typedRequest = isAtOnce
     ? requestFrom(fields)

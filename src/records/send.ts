@@ -402,7 +402,15 @@ async function layOverNewest(
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
   const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
-  const all = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
+  const isPutBack = (name: string) =>
+    !!note.typed?.some((one) => name in one && !isAlike(record[name], one[name]));
+  const all = [
+    ...new Set([
+      ...changedKeys(kind, record, madeFrom ?? {}),
+      ...(note.changed ?? []),
+      ...Object.keys(record).filter(isPutBack),
+    ]),
+  ];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
   if (!madeFrom || !newest) {
     if (isEarly) return early;
