@@ -403,7 +403,9 @@ async function layOverNewest(
   const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const isPutBack = (name: string) =>
-    !!note.typed?.some((one) => name in one && !isAlike(record[name], one[name]));
+    !!note.typed?.some(
+      (one) => name in one && typeof (one[name] ?? '') !== 'object' && !isAlike(record[name], one[name]),
+    );
   const all = [
     ...new Set([
       ...changedKeys(kind, record, madeFrom ?? {}),

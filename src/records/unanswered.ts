@@ -108,7 +108,12 @@ function ofRows(kind: RecordKind, turns: Turns, key: string): Fate[] {
     ...takenOut.map((row): Fate => {
       const there = find(now, row);
       const isStill = !own.some((one) => find([row], one) !== undefined);
-      const asThere = { sent: there, now: there, own: there, before: row, began: undefined };
+      // After a save that the server has just taken, a row tells neither its number nor the blanks that the server adds.
+      const was = (isGroup(row) ? row : {}) as AnyRecord;
+      const isTold = ([name, value]: [string, unknown]) =>
+        !isNumberedThere(name, was[name]) && ![value, was[name]].every(isNothing);
+      const its = isGroup(there) ? Object.fromEntries(Object.entries(there).filter(isTold)) : there;
+      const asThere = { sent: its, now: its, own: its, before: row, began: undefined };
       const isAnothers = isGroup(there) && namesRows && fatesOf(kind, asThere, key).length > 0;
       return { now: there, isHers: there === undefined, isAnothers, isStill };
     }),
