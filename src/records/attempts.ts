@@ -17,6 +17,7 @@ import { isNothing } from './alike';
 import type { Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { findLost } from './matching';
+import { copiedIn } from './needs';
 import type { Reason } from './reason';
 import { rowOf } from './rows';
 
@@ -305,6 +306,7 @@ async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, d
 const settleAs = (kind: RecordKind, row: RecordRow, { made, corrected }: AttemptOfNew, record: AnyRecord) =>
   settleRow(kind, row.rowKey, {
     sentJson: made.json,
+    went: copiedIn(kind, row, made.body),
     values: rowOf(kind, record, row.userCode),
     serverId: Number(record.id),
     isFound: true,

@@ -1,6 +1,6 @@
 // What a new record has copied from another, where that one changes before the new one is sent.
 import '../../testing/mocks';
-import { reachServer } from '../../testing/line';
+import { breakLine, mendLine, reachServer } from '../../testing/line';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
@@ -76,6 +76,27 @@ test('a birth has the household and the mobile number that somebody has correcte
   expect(await newest('birth')).toMatchObject({ mobNo: '9876522222', familyMbrId });
   await enterBirth(hers, chosen, { childName: 'Munni', mobNo: '9876533333' });
   expect(await newest('birth')).toMatchObject({ mobNo: '9876533333' });
+});
+
+test('a birth stays in the household to which somebody has moved its mother, where its answer was lost and it was corrected since', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
+  const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  const chosen = await hers.find('eligibleCouple', rowKey);
+  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
+  const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
+  await correction.press({ familyMbrId });
+  await hers.refresh('eligibleCouple');
+  breakLine();
+  await enterBirth(hers, chosen, { childName: 'Chunnu' });
+  mendLine();
+  hers.connected(false);
+  const waiting = (await hers.list('birth')).find(({ childName }) => childName === 'Chunnu');
+  await (await open(hers, 'birth', waiting)).press({ mobNo: '9876544444' });
+  later(3_600_000);
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await newest('birth')).toMatchObject({ childName: 'Chunnu', familyMbrId, mobNo: '9876544444' });
 });
 
 test.each([500, 200])(

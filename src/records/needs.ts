@@ -206,6 +206,15 @@ export async function noteCopied(
   return Object.keys(copied).length > 0 ? JSON.stringify(copied) : undefined;
 }
 
+/** What a new record has copied from others, as it went out: what she has corrected since stands on that. */
+export function copiedIn({ aadhaar = [] }: RecordKind, { copied }: RecordRow, sent: AnyRecord): AnyRecord {
+  const names = Object.values((readRecord(copied) ?? {}) as Copied).flatMap((one) => one.names ?? []);
+  return withOnly(
+    sent,
+    names.filter((name) => name in sent && !aadhaar.includes(name)),
+  );
+}
+
 /**
  * The record that another one belongs to, with what she has changed of it: that will be sent, also where she is asked first.
  * What the server has refused does not count, but it may be another value that it did not like: whether the household to

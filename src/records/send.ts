@@ -72,7 +72,7 @@ import {
   tellLists,
   type ListFailure,
 } from './lists';
-import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
+import { copiedIn, copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
@@ -738,6 +738,7 @@ async function accept(
   const serverId = Number(record.id) || null;
   await settleRow(kind, rowKey, {
     sentJson: row.json,
+    went: copiedIn(kind, row, taken),
     values: rowOf(kind, record, userCode),
     serverId,
     asAccepted,

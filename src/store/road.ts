@@ -225,12 +225,10 @@ export const keepUnsentRow = (
     return toRecordRows(entity, [row])[0]!;
   });
 
-/** Gives a json document the id that the server gave its record, and `sent` values in place of its own. */
-function withId(json: SqlValue | undefined, id: number | null | undefined, sent?: object): SqlValue {
+/** Gives a json document the id that the server gave its record. */
+function withId(json: SqlValue | undefined, id: number | null | undefined): SqlValue {
   const record: unknown = id ? JSON.parse(String(json)) : undefined;
-  return record !== null && typeof record === 'object'
-    ? JSON.stringify({ ...record, ...sent, id })
-    : (json ?? null);
+  return record !== null && typeof record === 'object' ? JSON.stringify({ ...record, id }) : (json ?? null);
 }
 
 /**
@@ -246,9 +244,12 @@ export const settleSentRow = (
     serverId,
     isFound = false,
     corrected = [],
+    went = {},
     asAccepted = (note) => note,
   }: {
     sentJson: string;
+    /** What went out of it otherwise than the row held it, as the household to which its woman has moved. */
+    went?: Fields;
     values: Fields;
     serverId?: number | null;
     /** A list has told its number. An edit that was begun before that goes on standing on what its form showed. */
@@ -285,11 +286,17 @@ export const settleSentRow = (
     };
     await releaseFilesIn(sql, entity, Number(row[column]), home, String(accepted.json));
     const edited = isUnsent(row) && row.json !== sentJson;
-    const sent = corrected.length > 0 ? (JSON.parse(sentJson) as Fields) : {};
+    const [sent, now] = edited ? [sentJson, String(row.json)].map((json) => JSON.parse(json) as Fields) : [];
+    const isLeft = ([name]: [string, unknown]) =>
+      JSON.stringify(sent?.[name]) === JSON.stringify(now?.[name]);
+    const asSent = {
+      ...Object.fromEntries(Object.entries(went).filter(isLeft)),
+      ...Object.fromEntries(corrected.map((name) => [name, sent?.[name]])),
+    };
     const edit = {
       ...row,
-      json: withId(row.json, serverId, Object.fromEntries(corrected.map((name) => [name, sent[name]]))),
-      madeFrom: (isFound && row.madeFrom) || sentJson,
+      json: withId(edited ? JSON.stringify({ ...now, ...asSent }) : row.json, serverId),
+      madeFrom: (isFound && row.madeFrom) || JSON.stringify({ ...sent, ...went }),
       copied: null,
       refusal: null,
       attempt,

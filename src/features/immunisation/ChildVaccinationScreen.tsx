@@ -35,7 +35,7 @@ function SameChild({ last: { values, filledIn } }: { last: Last }) {
     const { entryDate: _at, month: _month, year: _year, ...child } = values;
     form.set({ ...child, vaccinList: [] });
     // What she has typed of the child is her answer here, too: the birth does not take its place.
-    form.begun = { ...form.begun, ...filledIn };
+    Object.assign(form.brought, filledIn);
   }, [form, values, filledIn]);
   return null;
 }
