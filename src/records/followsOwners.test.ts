@@ -63,15 +63,21 @@ test.each(['new', 'known'])(
   },
 );
 
-test('a birth has the household and the mobile number that somebody has corrected while its form was open, unless she has typed one', async () => {
+/** A couple that she has chosen, and that somebody has moved to another household since, with more `changes`. */
+async function movedSince(changes = {}) {
   const [hers, theirs] = await both();
   for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
   const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
   const chosen = await hers.find('eligibleCouple', rowKey);
   const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
   const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
-  await correction.press({ mobNo: '9876522222', familyMbrId });
+  await correction.press({ ...changes, familyMbrId });
   await hers.refresh('eligibleCouple');
+  return { hers, chosen, familyMbrId };
+}
+
+test('a birth has the household and the mobile number that somebody has corrected while its form was open, unless she has typed one', async () => {
+  const { hers, chosen, familyMbrId } = await movedSince({ mobNo: '9876522222' });
   await enterBirth(hers, chosen);
   expect(await newest('birth')).toMatchObject({ mobNo: '9876522222', familyMbrId });
   await enterBirth(hers, chosen, { childName: 'Munni', mobNo: '9876533333' });
@@ -79,14 +85,7 @@ test('a birth has the household and the mobile number that somebody has correcte
 });
 
 test('a birth stays in the household to which somebody has moved its mother, where its answer was lost and it was corrected since', async () => {
-  const [hers, theirs] = await both();
-  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
-  const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
-  const chosen = await hers.find('eligibleCouple', rowKey);
-  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
-  const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
-  await correction.press({ familyMbrId });
-  await hers.refresh('eligibleCouple');
+  const { hers, chosen, familyMbrId } = await movedSince();
   breakLine();
   await enterBirth(hers, chosen, { childName: 'Chunnu' });
   mendLine();
