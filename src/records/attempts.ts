@@ -222,17 +222,14 @@ export const endAttempt = (kind: RecordKind, rowKey: number, user: string): Prom
     return note && { ...note, sentAt: undefined };
   });
 
-/** Notes what she is being asked about an edit. */
+/** Notes what she has been asked about an edit. The last question is open. */
 export const noteQuestion = (
   kind: RecordKind,
   rowKey: number,
   user: string,
-  question: string,
+  asked: readonly string[],
 ): Promise<void> =>
-  amend(kind, rowKey, user, (row) => {
-    const { asked = [], ...note } = attemptOfEdit(row);
-    return { ...note, state: 'editAsked', asked: [...asked.filter((one) => one !== question), question] };
-  });
+  amend(kind, rowKey, user, (row) => ({ ...attemptOfEdit(row), state: 'editAsked', asked }));
 
 /** Notes what she has answered about an edit by pressing "Save" once more. */
 export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly string[]): Promise<void> =>

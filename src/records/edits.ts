@@ -514,13 +514,19 @@ export const ofFiles = /(Url|Path|FileList|FileDetails)$/i;
 /** What a server may write anew at each reading: a cipher, the link of a file, the days that have passed. */
 export const writtenAnew = new RegExp(`aadha?ar|breached|${ofFiles.source}|^modifiedOn$`, 'i');
 
+/** A value with its fields in one order, and without its blanks: some lists tell those, and others do not. */
+function inOrder(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(inOrder);
+  if (!isGroup(value)) return value;
+  const told = Object.entries(value).filter(([name, one]) => !writtenAnew.test(name) && !isOpen(one));
+  return told.map(([name, one]) => [name, inOrder(one)]).sort();
+}
+
 /** A short mark of what a record says: where she has read of one with another mark, somebody has changed it since. */
-export function markOf(record: AnyRecord): string {
-  const told = Object.entries(record).filter(([name]) => !writtenAnew.test(name));
-  return [...JSON.stringify(told.sort())]
+export const markOf = (record: AnyRecord): string =>
+  [...JSON.stringify(inOrder(record))]
     .reduce((mark, sign) => (mark * 31 + sign.charCodeAt(0)) | 0, 0)
     .toString(36);
-}
 
 /** Whether two readings of a record agree in all that both tell. */
 export function saysTheSame(kind: RecordKind, one: AnyRecord, other: AnyRecord): boolean {

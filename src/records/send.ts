@@ -710,14 +710,14 @@ async function askAboutEdit(
   reason: Reason,
 ): Promise<Sent | undefined> {
   const { asked = [], state } = attemptOfEdit(row);
-  // Where the server has refused the record since, she had answered.
+  // The last question stands open until she says something. Where the server has refused the record since, she had.
   const { asks } = (readRecord(row.refusal) ?? {}) as Reason;
-  const isOpen = asked.at(-1) === question && asks === 'anyway' && state === 'editAsked';
-  if (asked.includes(question) && !isOpen) return undefined;
+  const answered = asks === 'anyway' && state === 'editAsked' ? asked.slice(0, -1) : asked;
+  if (answered.includes(question)) return undefined;
   const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
   // A record that she has changed meanwhile has no refusal any more: she has not read the question.
   const { refusal } = (await visibleRow(kind, row.rowKey, trip.user)) ?? {};
-  if (refusal) await noteQuestion(kind, row.rowKey, trip.user, question);
+  if (refusal) await noteQuestion(kind, row.rowKey, trip.user, [...answered, question]);
   return refused;
 }
 

@@ -172,6 +172,15 @@ test('a first visit that somebody enters while her form is open is replaced only
     state: 'kept',
     message: expect.stringContaining('Somebody has entered this visit meanwhile'),
   });
+  // She leaves the question open. What the server tells changes meanwhile, and is as before again.
+  const rows = await one.onServer('homeVisit');
+  for (const ksAprRemarks of ['Seen', undefined]) {
+    const now = rows.map((record) =>
+      record.id === id && ksAprRemarks ? { ...record, ksAprRemarks } : record,
+    );
+    await one.desk().demo('records', { kind: 'homeVisit', rows: now });
+    expect((await one.upload()).left).toEqual([expect.stringContaining('takes the place of the other one')]);
+  }
   expect(await there()).toMatchObject({ homeVisitDetails: [{ answer: 'true' }] });
   const [waiting] = await listRecords(visit, { sync_status: 0 });
   await one.app.attempts.sendAgain(visit, waiting.rowKey, worker);
