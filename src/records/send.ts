@@ -428,7 +428,10 @@ async function layOverNewest(
   // What her form had worked out for a request that has come is no change any more: somebody may have typed another value since.
   const isEntered = enteredIn(kind, last?.body ?? {}, note.changed ?? []);
   const isDone = (name: string) =>
-    arrived === 'hers' && !isEntered(name) && isAlike(record[name], last?.body[name]);
+    arrived === 'hers' &&
+    !!note.changed?.includes(name) &&
+    !isEntered(name) &&
+    isAlike(record[name], last?.body[name]);
   const changed = all.filter((name) => !isDone(name));
   const typed = withKnownRows(kind, record, copies);
   const body = overNewest(kind, typed, changed, copies);
