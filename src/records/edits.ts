@@ -536,6 +536,26 @@ export function saysTheSame(kind: RecordKind, one: AnyRecord, other: AnyRecord):
   );
 }
 
+/**
+ * Whether a profile that read so `before` is another person's by now, as these fields of it tell: a post can get somebody else.
+ * `hers`: what she has sent and typed herself.
+ */
+export function isAnotherPerson(
+  person: readonly string[],
+  before: AnyRecord,
+  newest: AnyRecord,
+  hers: readonly AnyRecord[] = [],
+): boolean {
+  // A masked number does not tell.
+  const tells = (value: unknown) => !isNothing(value) && !/[*x]{4}/i.test(String(value));
+  const isAnothers = (name: string) =>
+    [before[name], newest[name]].every(tells) &&
+    ![before, ...hers].some((one) => isAlike(one[name], newest[name]));
+  // Where both copies tell the whole number and it is the same, only the spelling of the name was corrected.
+  const isSame = (name: string) => isAadhaarNumber(before[name]) && isAlike(before[name], newest[name]);
+  return !person.some(isSame) && person.some(isAnothers);
+}
+
 /** What was decided after she opened a record. Her edit would take that back. `role`: hers, where the record is her own. */
 export function decidedSince(
   kind: RecordKind,

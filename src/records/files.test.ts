@@ -119,6 +119,19 @@ test.each([
   expect(await upload()).toMatchObject({ files: { sent: 1, left: [] } });
 });
 
+test('a photo that has waited does not go into the record of another person, who has got that since', async () => {
+  const kind = () => ({ ...stored(), person: ['meetingAgenda'] });
+  await goesWrong('saveOtherMeetingUpload', 'refuse', { message: 'Not now' });
+  await save(kind(), meeting);
+  const rows = (await onServer('otherMeeting')).map((row) =>
+    row.meetingDate === meeting.meetingDate ? { ...row, meetingAgenda: 'Rekha' } : row,
+  );
+  await one.desk().demo('records', { kind: 'otherMeeting', rows });
+  const { left } = await one.app.road.sendFiles([kind()], worker);
+  expect(left).toMatchObject([{ problem: expect.stringContaining('another person') }]);
+  expect((await arrived())[0]).not.toHaveProperty('documentPath');
+});
+
 test('a file that is too large for a gateway is not taken for one that may be arriving', async () => {
   const page = '<html>413 Request Entity Too Large</html>';
   await goesWrong('saveOtherMeetingUpload', 'reply', { httpStatus: 413, body: page, times: 2 });

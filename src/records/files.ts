@@ -28,9 +28,11 @@ import {
   type FileRow,
   type NewFile,
 } from '@/store/files';
-import { isPhoneKey } from '@/store/road';
+import { isPhoneKey, serverCopyOf, visibleRow } from '@/store/road';
 
+import { isAnotherPerson } from './edits';
 import { type RecordKind, type AnyRecord, type FileSlot } from './kinds';
+import { listWith } from './lists';
 import { keepReason, readReason } from './reason';
 import { nameOf, readRecord } from './rows';
 
@@ -147,6 +149,19 @@ const isLost = (reply: ApiReply): boolean =>
   !isSentAway(reply) &&
   (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
 
+const ofAnother = text(
+  'This profile has another person by now. The file stays on this phone: delete it, or choose it again in the profile.',
+);
+
+/** Whether a file that has waited would go into the profile of somebody else, who has got the post since. */
+async function isOfAnother(kind: RecordKind, { refusal, rowKey }: FileRow, record: AnyRecord, user: string) {
+  const row = kind.person && refusal ? await visibleRow(kind, rowKey, user) : undefined;
+  if (!row) return false;
+  await listWith(kind, record, row.userCode).refresh();
+  const copy = await serverCopyOf(kind, rowKey);
+  return isAnotherPerson(kind.person!, record, readRecord(copy?.json ?? null) ?? {});
+}
+
 async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
   const record = readRecord(file.record) ?? {};
@@ -156,6 +171,7 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
     return { status: 'WAITING', message: unnumbered };
   }
   if (await isFileAtWork(file)) return { status: 'WAITING', message: atWorkOnFile };
+  if (await isOfAnother(kind, file, record, user)) return { status: 'WAITING', message: ofAnother };
   const fields = slot.fields(record, user, file.type);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
   if (!form) return { status: 'UNREADABLE', message: unreadable };

@@ -49,6 +49,7 @@ import {
   decidedSince,
   decisionOn,
   enteredIn,
+  isAnotherPerson,
   lacksRows,
   markOf,
   overNewest,
@@ -526,16 +527,7 @@ async function askAboutDecision(
 ): Promise<Sent | undefined> {
   const { madeFrom, newest } = copies;
   const { typed, changed, isOwn, hers, isOnHers } = edit;
-  // A masked number does not tell.
-  const tells = (value: unknown) => !isNothing(value) && !/[*x]{4}/i.test(String(value));
-  const isAnothers = (name: string) =>
-    [madeFrom[name], newest[name]].every(tells) &&
-    ![madeFrom, typed, ...hers].some((one) => isAlike(one[name], newest[name]));
-  // Where both copies tell the whole number and it is the same, only the spelling of the name was corrected.
-  const isSame = kind.person?.some(
-    (name) => isAadhaarNumber(madeFrom[name]) && isAlike(madeFrom[name], newest[name]),
-  );
-  if (!isSame && kind.person?.some(isAnothers)) {
+  if (kind.person && isAnotherPerson(kind.person, madeFrom, newest, [typed, ...hers])) {
     const names = kind.person.map((name) => newest[name]).join('/');
     return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
   }
