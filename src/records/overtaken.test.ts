@@ -260,6 +260,13 @@ test.each<[string, TwoEdits]>([
       againArrives: true,
     },
   ],
+  [
+    'a birth, where she had put it back herself,',
+    {
+      ...turns('birth', { mobNo: '9876500000' }, { mobNo: '9876511111' }, { mobNo: '9876522222' }),
+      next: { mobNo: '9876500000' },
+    },
+  ],
 ])('a slip of hers that somebody has put right in %s does not come back unasked', async (_, edits) => {
   const { theirs, now, left } = await correctBoth(edits);
   expect(left).toEqual([expect.stringContaining('Somebody else has')]);

@@ -36,7 +36,7 @@ interface Fate {
   isHers: boolean;
   /** It is neither hers nor as before. */
   isAnothers: boolean;
-  /** She has left it alone since. */
+  /** She has left it alone since, or put it back. */
   isStill: boolean;
   /** A row that somebody has added, and that reads nearly so. */
   near?: unknown;
@@ -140,7 +140,10 @@ function fatesOf(kind: RecordKind, turns: Turns, key = 'id'): Fate[] {
   const isHers = isAlike(sent, now);
   // A server may write "no" as a blank: then the list does not tell which of them it has.
   if (isHers && isAnsweredInOne(sent, now)) return [];
-  return [{ now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill: isAlike(own, sent) }];
+  // What she has put back meanwhile is to be told, too, where somebody else has given another value since.
+  const isPutBack = isAlike(own, before) && !isAlike(own, now);
+  const isStill = isAlike(own, sent) || isPutBack;
+  return [{ now, isHers, isAnothers: !isHers && !isAlike(before, now), isStill }];
 }
 
 /**
