@@ -27,6 +27,15 @@ test('what somebody else has ticked since stays beside what she had ticked, wher
   });
 });
 
+test('what somebody else has entered below an answer that both have given is there, though her form had emptied it', () => {
+  const start = { instTypeId: 1, instName: 'Health centre' };
+  const kind = { follows: [{ from: ['instTypeId'], gives: ['instName'] }] };
+  const draft = JSON.parse(draftText([], start, { instTypeId: 2, instName: null }, kind)!);
+  const newer = { instTypeId: 2, instName: 'Apollo' };
+  expect({ ...newer, ...overNewer(draft, newer, kind) }).toEqual(newer);
+  expect(overNewer(draft, start, kind)).toEqual({ instTypeId: 2, instName: null });
+});
+
 test('what the form works out from others is worked out again, where somebody else has changed one of them', () => {
   const kind = {
     follows: [

@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { isAlike, isLeftAsWas, isNothing } from '@/records/alike';
+import { isAlike, isLeftAsWas, isNothing, isOpen } from '@/records/alike';
 import { workedOutAgain } from '@/records/edits';
 import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
@@ -128,7 +128,22 @@ export function overNewer(
     const empty = own.filter(isEmpty).slice(0, Math.max(0, own.length - all.length));
     return [...withBegunRows(all, began, newest, key), ...empty];
   };
-  const own = Object.fromEntries(Object.entries(typed).map(([name, value]) => [name, valueOf(name, value)]));
+  // Somebody has given the same answer since: a blank below it is only what her form had made of it.
+  const isLeftOpen = (name: string) =>
+    isOpen(typed[name]) &&
+    !isOpen(start[name]) &&
+    (kind.follows ?? []).some(
+      ({ from, gives, by }) =>
+        !by &&
+        gives.includes(name) &&
+        from.some((one) => one in typed) &&
+        from.every((one) => !(one in typed) || isAlike(typed[one], start[one])),
+    );
+  const own = Object.fromEntries(
+    Object.entries(typed)
+      .filter(([name]) => !isLeftOpen(name))
+      .map(([name, value]) => [name, valueOf(name, value)]),
+  );
   // A draft of an older app does not hold what these follow from.
   const follows = workedOut(kind).filter(({ from }) => from.every((name) => name in before));
   const laid = workedOutAgain({ follows }, { ...before, ...typed }, { ...start, ...own }, start);
