@@ -15,6 +15,7 @@ import { nddRecord } from './ndd/kinds';
 import { pla } from './pla/meeting';
 import { anc } from './pregnancy/anc';
 import { korvelProfile, urbanProfile } from './profile/kinds';
+import { trainingRecord } from './training/kinds';
 
 jest.mock('@/base/log');
 
@@ -188,6 +189,15 @@ test('the day of antenatal care that somebody has corrected stays, where she has
   const began = { id: 7, isAncDone: true, ancDate: '2026-12-01', fetalMoveId: 1 };
   const corrected = { ancDate: '2026-12-11' };
   expect(sent(anc, began, corrected, { isAncDone: false })).toMatchObject({ isAncDone: false, ...corrected });
+});
+
+test('the costs of a training are asked for anew, where two people have each changed a part of its line of the plan', () => {
+  const began = { id: 7, moduleId: 7, slNoId: 102, goiId: 3, perUnitCost: '500' };
+  const theirs = { moduleId: 6, perUnitCost: '600' };
+  const hers = { slNoId: 101, goiId: 1, perUnitCost: '700' };
+  expect(sent(trainingRecord, began, theirs, hers)).toMatchObject({ ...theirs, ...hers, perUnitCost: null });
+  expect(sent(trainingRecord, began, {}, hers)).toMatchObject(hers);
+  expect(sent(trainingRecord, began, theirs, { name: 'Basics' })).toMatchObject(theirs);
 });
 
 test('an answer of a home visit reads the same under its own key as in the list of answers', () => {

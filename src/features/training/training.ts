@@ -3,6 +3,7 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { Language } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isOpen } from '@/records/alike';
 
 import { trainingMode } from './modes';
 
@@ -156,7 +157,7 @@ export const startOfTraining = (stored?: StoredTraining): TrainingValues => ({
   remainingUnit: stored?.remainingUnit ?? '',
   trainerList: stored?.trainerList ?? [],
   content: fileOf(stored, 'TRAINING_CONTENT'),
-  hasCosts: !!stored,
+  hasCosts: !!stored && !isOpen(stored.perUnitCost),
   ...startOfBatch(),
 });
 
