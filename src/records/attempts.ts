@@ -27,7 +27,7 @@ interface Requests {
   sentAt?: number;
   /** All of them, for a kind with `saveAgain` or `rows`. */
   bodies?: readonly AnyRecord[];
-  /** What she had typed for each of them, before it was laid over the server's: for a kind with `rows` or `overNewest`. */
+  /** What she had typed for each request, before it was laid over the server's. */
   typed?: readonly AnyRecord[];
 }
 
@@ -188,7 +188,7 @@ export async function attempt<Answer>(
   const requests: Requests = {
     sentAt: Date.now(),
     ...((kind.saveAgain || kind.rows) && { bodies: [...bodies, body] }),
-    ...((kind.rows || kind.overNewest) && { typed: [...before, typed] }),
+    typed: [...before, typed],
   };
   const highest = changed ? undefined : await highestKnown(kind);
   const noteOf = (outgoing?: AnyRecord): Attempt => {

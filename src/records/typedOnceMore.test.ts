@@ -5,20 +5,37 @@ import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 
-test('the hospital of a birth is there again, where she has answered "At home" by mistake', async () => {
-  const born = { brPlace: 'Institute', instTypeId: 1, instName: 'Community health centre' };
-  const { hers, now, left } = await correctBoth({
-    sample: 'birth',
-    before: born,
-    hers: { brPlace: 'home', instTypeId: null, instName: '' },
-    again: { childName: 'Naya' },
-    againArrives: true,
-    next: born,
-  });
-  expect(hers).toMatchObject({ brPlace: 'home', instName: '', childName: 'Naya' });
-  expect(left).toEqual([]);
-  expect(now).toMatchObject({ ...born, childName: 'Naya' });
-});
+test.each([
+  [
+    'birth',
+    { brPlace: 'Institute', instTypeId: 1, instName: 'Community health centre' },
+    { brPlace: 'home', instTypeId: null, instName: '' },
+    { childName: 'Naya' },
+  ],
+  [
+    'delivery',
+    { deliveryPlace: 'Institute', instTypeId: 1, govInstId: 1 },
+    { deliveryPlace: 'home', instTypeId: null, govInstId: null },
+    { deliveredOutcomeNo: 3 },
+  ],
+])(
+  'the hospital of a %s is there again, where she has answered "At home" by mistake',
+  async (sample, hospital, slip, more) => {
+    const { hers, now, left } = await correctBoth({
+      sample,
+      which: ({ childName, delOutcomeId }) => childName || delOutcomeId,
+      before: hospital,
+      hers: slip,
+      again: more,
+      againArrives: true,
+      next: hospital,
+    });
+    expect(hers).toMatchObject(more);
+    expect(hers).not.toMatchObject(hospital);
+    expect(left).toEqual([]);
+    expect(now).toMatchObject({ ...hospital, ...more });
+  },
+);
 
 test('an answer that she gives is hers, though her last request had carried the same along for somebody else', async () => {
   const phone = await new Handset('61000001').start();
