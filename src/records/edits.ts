@@ -479,13 +479,14 @@ export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied
 }
 
 /**
- * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a
- * rejection away, so one that comes after another save is a new one, whatever its remark.
+ * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a decision back, so
+ * one that comes after another save is a new one, whatever its remark.
  */
 export const decisionOn = (record: AnyRecord): string =>
   [
     Number(record.approvedLevelId) || 0,
-    ...(isRejected(record) ? [rejectRemark(record) ?? '', record.entryDate ?? ''] : []),
+    ...(isRejected(record) ? [rejectRemark(record) ?? ''] : []),
+    record.entryDate ?? '',
   ].join('/');
 
 /**

@@ -53,6 +53,25 @@ test('a second approval is not taken back unread, where she has begun on a recor
   expect(left).toEqual([expect.stringContaining('approved meanwhile')]);
 });
 
+test('her answer about one approval does not take back the next, which comes after another correction', async () => {
+  await one.signIn(worker);
+  await one.app.road.saveRecord(kind('family'), ramesh);
+  await one.app.road.refreshList(kind('family'));
+  const { rowKey } = await newest();
+  await one.offline(async () => (await open())({ tolaName: 'Lower' }));
+  await decide(14);
+  const question = [expect.stringContaining('approved meanwhile')];
+  one.later(13 * 60_000);
+  expect((await one.upload()).left).toEqual(question);
+  await one.app.attempts.sendAgain(kind('family'), rowKey, worker);
+  const rows: AnyRecord[] = await one.desk().demo('records?kind=family');
+  const { id } = await there();
+  for (const row of rows) if (row.id === id) row.entryDate = new Date(Date.now()).toISOString();
+  await one.desk().demo('records', { kind: 'family', rows });
+  one.later(13 * 60_000);
+  expect((await one.upload()).left).toEqual(question);
+});
+
 test('a record that she has just saved is no longer approved, and a new approval is not taken back unread', async () => {
   await one.signIn(worker);
   await one.app.road.saveRecord(kind('family'), ramesh);
