@@ -33,6 +33,14 @@ const time = /^\d\d:\d\d(:\d\d)?$/;
 const isSameTime = (one: string, other: string): boolean =>
   time.test(one) && time.test(other) && (`${one}:00` === other || `${other}:00` === one);
 
+const figure = /^\d+(\.\d+)?$/;
+
+/** What is typed as "050" or "12.0", a server may keep as a number. */
+const isSameNumber = (one: unknown, other: unknown): boolean =>
+  [one, other].some((value) => typeof value === 'number') &&
+  [one, other].every((value) => figure.test(textOf(value))) &&
+  Number(one) === Number(other);
+
 /** What a request names by an id alone, the server may list as an entry with that id in it. */
 const isEntryOf = (id: unknown, listed: unknown): boolean =>
   typeof id === 'number' &&
@@ -68,7 +76,13 @@ function compare(sent: unknown, listed: unknown, isWhole: boolean): boolean {
     });
   }
   const [one, other] = [textOf(sent), textOf(listed)];
-  return one === other || isSameDate(one, other) || isSameTime(one, other) || isEntryOf(sent, listed);
+  return (
+    one === other ||
+    isSameNumber(sent, listed) ||
+    isSameDate(one, other) ||
+    isSameTime(one, other) ||
+    isEntryOf(sent, listed)
+  );
 }
 
 /** Whether a value of a request says the same as the one that the server lists. What that leaves out, it may not tell. */

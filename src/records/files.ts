@@ -5,6 +5,7 @@ import { t, text } from '@/base/texts';
 import { forgetFile, keptFiles } from '@/platform/files';
 import {
   ANOTHER_DEVICE,
+  dataOf,
   fieldsOf,
   isAnsweredNo,
   isOffline,
@@ -155,11 +156,14 @@ const ofAnother = text(
 
 /** Whether a file that has waited would go into the profile of somebody else, who has got the post since. */
 async function isOfAnother(kind: RecordKind, { refusal, rowKey }: FileRow, record: AnyRecord, user: string) {
-  const row = kind.person && refusal ? await visibleRow(kind, rowKey, user) : undefined;
-  if (!row) return false;
-  await listWith(kind, record, row.userCode).refresh();
-  const copy = await serverCopyOf(kind, rowKey);
-  return isAnotherPerson(kind.person!, record, readRecord(copy?.json ?? null) ?? {});
+  if (!kind.person || !refusal) return false;
+  const { userCode = user } = (await visibleRow(kind, rowKey, user)) ?? {};
+  const reply = await kind.one?.({ ...record, userCode });
+  if (!reply) await listWith(kind, record, userCode).refresh();
+  const newest = reply
+    ? dataOf<AnyRecord>(reply)
+    : readRecord((await serverCopyOf(kind, rowKey))?.json ?? null);
+  return isAnotherPerson(kind.person, record, newest ?? {});
 }
 
 async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<ApiReply> {

@@ -61,3 +61,13 @@ test('an answer that she gives is hers, though her last request had carried the 
   const now = (await there('birth')).find(({ id }) => id === first.id);
   expect(now).toMatchObject({ fatherName: 'Ramesh', genderId: 1 });
 });
+
+test('a weight that she has typed with a zero before it is hers, where the server keeps it as a number', async () => {
+  const { now, left } = await correctBoth({
+    sample: 'pregnancy',
+    before: { weightGrm: 20 },
+    hers: { weightGrm: '050' },
+    onServer: { weightGrm: 50 },
+  });
+  expect([now.weightGrm, left]).toEqual([50, []]);
+});
