@@ -158,7 +158,8 @@ const ofAnother = text(
 async function isOfAnother(kind: RecordKind, { refusal, rowKey }: FileRow, record: AnyRecord, user: string) {
   if (!kind.person || !refusal) return false;
   const { userCode = user } = (await visibleRow(kind, rowKey, user)) ?? {};
-  const reply = await kind.one?.({ ...record, userCode });
+  // The record has the worker's own code; its row on a Korvel Sathi's phone has hers.
+  const reply = await kind.one?.({ userCode, ...record });
   if (!reply) await listWith(kind, record, userCode).refresh();
   const newest = reply
     ? dataOf<AnyRecord>(reply)
