@@ -1,6 +1,6 @@
 // The correction of one member of a household waits, and she corrects another one with a network.
 import '../../testing/mocks';
-import { Handset, later, there, type Any } from '../../testing/twoPhones';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 const worker = '61000001';
@@ -31,6 +31,41 @@ test('a member keeps her mobile number and gender, where only her name is correc
   later();
   expect(await correct(second.id, 'Rekha Devi')).toMatchObject({ state: 'sent' });
   expect(await saved(second.id)).toMatchObject({ name: 'Rekha Devi', mobNo, genderId });
+});
+
+// The list of all members leaves out those of a household that is not approved, as far as her phone knows.
+test('a name that somebody has put right stays, where the list of all members has come without that household', async () => {
+  const [hers, theirs] = [
+    await new Handset(worker).start(),
+    await new Handset('51000001', worker).start(),
+  ] as const;
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'familyMember');
+  const { id, familyId } = (await theirs.list('familyMember')).filter((one) => Number(one.id)).at(-1);
+  const approve = async (approvedLevelId: number, statusId: number) => {
+    const rows = (await there('family')).map((one) =>
+      String(one.familyMbrId) === String(familyId) ? { ...one, approvedLevelId, statusId } : one,
+    );
+    await desk().demo('records', { kind: 'family', rows });
+    later(660_000);
+  };
+  const correct = async (phone: Handset, change: Any) => {
+    const { kind, start, opens } = phone.app.samples.member!;
+    const { formData } = (await opens!(await phone.find('familyMember', id)))!.params as Any;
+    const form = await phone.open(kind, start as (one?: Any) => Any, formData);
+    expect(await form.press(change)).toMatchObject({ state: 'sent' });
+  };
+  await approve(1, 13);
+  await theirs.refresh('family');
+  await approve(8, 14);
+  await hers.refresh('family', 'familyMember');
+  await correct(hers, { name: 'Rohit Kumar' });
+  later(660_000);
+  await theirs.refresh('familyMember');
+  await theirs.refresh('family');
+  later(120_000);
+  await correct(theirs, { genderId: 3 });
+  const now = (await there('familyMember')).find((one) => one.id === id);
+  expect(now).toMatchObject({ name: 'Rohit Kumar', genderId: 3 });
 });
 
 test('the head of a household is there once, where two people have filled in his profile', async () => {
