@@ -191,7 +191,7 @@ test('the day of antenatal care that somebody has corrected stays, where she has
   expect(sent(anc, began, corrected, { isAncDone: false })).toMatchObject({ isAncDone: false, ...corrected });
 });
 
-test('the costs of a training are asked for anew, where two people have each changed a part of its line of the plan', () => {
+test('the costs of a training are blank, where two people have each changed a part of its line of the plan', () => {
   const began = { id: 7, moduleId: 7, slNoId: 102, goiId: 3, perUnitCost: '500' };
   const theirs = { moduleId: 6, perUnitCost: '600' };
   const hers = { slNoId: 101, goiId: 1, perUnitCost: '700' };

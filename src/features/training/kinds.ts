@@ -74,7 +74,10 @@ const send: FileSlot<unknown>['send'] = (query, form) => api.user.postTrainingFi
 const planLine = ['moduleId', 'slNoId', 'goiId'] as const;
 const costs = { perUnitCost: null, remainingAmount: null, remainingUnit: null };
 
-/** The costs are those of the line of the plan. Where two people have each changed a part of that, the form asks for them anew. */
+/**
+ * The costs are those of the line of the plan. Where two people have each changed a part of that, nobody has asked for them: they
+ * are blank until the line is chosen again. A stored training does not wait for them, or it could not be saved without a network.
+ */
 function costsOfLine(laid: TrainingValues, newest: TrainingValues, [first]: readonly TrainingValues[]) {
   const isAs = (one: TrainingValues | undefined) => (name: (typeof planLine)[number]) =>
     isAlike(one?.[name], laid[name]);

@@ -3,7 +3,6 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { Language } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { isOpen } from '@/records/alike';
 
 import { trainingMode } from './modes';
 
@@ -157,7 +156,7 @@ export const startOfTraining = (stored?: StoredTraining): TrainingValues => ({
   remainingUnit: stored?.remainingUnit ?? '',
   trainerList: stored?.trainerList ?? [],
   content: fileOf(stored, 'TRAINING_CONTENT'),
-  hasCosts: !!stored && !isOpen(stored.perUnitCost),
+  hasCosts: !!stored,
   ...startOfBatch(),
 });
 
