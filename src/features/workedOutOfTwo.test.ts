@@ -124,6 +124,63 @@ test('a participatory meeting names the anganwadi worker of its list, whoever ha
   );
 });
 
+test.each([
+  ['both correct the designation', [['Ram', 'Sachiv']], [['Ram', 'Sarpanch']], [['Ram', 'Sarpanch']]],
+  [
+    'one corrects the name and one the designation',
+    [['Rama', 'Panch']],
+    [['Ram', 'Sarpanch']],
+    [['Rama', 'Sarpanch']],
+  ],
+  [
+    'one corrects him and one names another beside him',
+    [['Rama', 'Panch']],
+    [
+      ['Ram', 'Panch'],
+      ['Sita', 'Teacher'],
+    ],
+    [
+      ['Rama', 'Panch'],
+      ['Sita', 'Teacher'],
+    ],
+  ],
+  [
+    'each names another beside him',
+    [
+      ['Ram', 'Panch'],
+      ['Gita', 'Teacher'],
+    ],
+    [
+      ['Ram', 'Panch'],
+      ['Sita', 'Teacher'],
+    ],
+    [
+      ['Ram', 'Panch'],
+      ['Gita', 'Teacher'],
+      ['Sita', 'Teacher'],
+    ],
+  ],
+  [
+    'one names another in his place and one corrects a count',
+    [['Gita', 'Teacher']],
+    [['Ram', 'Panch']],
+    [['Gita', 'Teacher']],
+  ],
+])('who held a participatory meeting is there once, where %s', (_, theirs, hers, both) => {
+  const held = (people: string[][], id?: number) => ({
+    spId: 3,
+    plaMeetingProviderList: people.map(([spName, spDesig]) => ({
+      ...(id && { id }),
+      spId: 3,
+      spName,
+      spDesig,
+    })),
+  });
+  const laid = sent(pla, held([['Ram', 'Panch']], 5), held(theirs, 6), { menCounts: 7, ...held(hers) });
+  const { plaMeetingProviderList: people } = laid as unknown as { plaMeetingProviderList: AnyRecord[] };
+  expect(people.map(({ spName, spDesig }) => [spName, spDesig]).sort()).toEqual(both.sort());
+});
+
 test('the month that she has chosen herself is not lost without a word, where somebody else has moved the day', () => {
   const began = { programDateTime: '2026-10-05', monthId: 10 };
   const theirs = { programDateTime: '2026-11-07', monthId: 11 };

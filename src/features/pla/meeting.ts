@@ -4,9 +4,7 @@ import { without, withOnly } from '@/base/values';
 import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
 import { ApprovalLevel, isKorvelSathi } from '@/records/chain';
-import { chosenByBoth } from '@/records/innerRows';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
@@ -88,26 +86,6 @@ export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Pa
     total in changes ? isTyped(total, now) : !!Number(now[total]) && !!counts[typedAs[total]],
   );
   return { ...addedUp({ ...now, ...typed }), ...changes, ...typed };
-}
-
-/** Those who held the meeting, where two people have each named some. */
-function withProvidersOfBoth(
-  laid: Meeting,
-  newest: Meeting,
-  [madeFrom]: readonly Meeting[],
-  typed: readonly Meeting[],
-): Meeting {
-  const namedIn = ({ plaMeetingProviderList }: Meeting) =>
-    (plaMeetingProviderList ?? []).filter(({ spId }) => spId === Provider.Others);
-  const now = namedIn(newest);
-  if (Number(laid.spId) !== Provider.Others || now.length === 0) return laid;
-  const isSame = (one: ProviderEntry, other: ProviderEntry) =>
-    isAlike(one.spName, other.spName) && isAlike(one.spDesig, other.spDesig);
-  const { chosen } = chosenByBoth(
-    { own: namedIn(laid), then: madeFrom ? namedIn(madeFrom) : [], now, sent: typed.map(namedIn) },
-    isSame,
-  );
-  return { ...laid, plaMeetingProviderList: chosen };
 }
 
 /** The names that a meeting has beside its list of providers: those of that list, whoever has written it. */
@@ -283,7 +261,9 @@ export const pla = defineKind<Meeting>({
     ),
   list: api.user.getPlaListById,
   body: meetingBody,
-  overNewest: (...edit) => withNamesOfList(withProvidersOfBoth(...edit)),
+  // A person has no number there, and a name can be corrected.
+  rows: { plaMeetingProviderList: 'spId' },
+  overNewest: withNamesOfList,
   follows: [
     ...totals.map((total) => ({ from: [typedAs[total]], gives: [total] })),
     { from: [...people, ...Object.values(typedAs)], gives: totals, by: addedUp },
