@@ -20,6 +20,11 @@ export interface Reason {
 
 export const contactAdmin = text('Please contact admin. Something went wrong.');
 
+/** What she reads before her change takes back a rejection that she has not read of. */
+export const rejectedMeanwhile = text(
+  'This record has been rejected meanwhile. Correct it, or send your change as it is: then it will be checked again.',
+);
+
 /** Why the server has refused a save: in its own words, where it has sent some. */
 export function refusalOf(reply: ApiReply): Reason {
   const { message, messageHn, error } = fieldsOf(reply);

@@ -74,7 +74,7 @@ import {
   type ListFailure,
 } from './lists';
 import { copiedIn, copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
-import { keepReason, reasonText, refusalOf, type Reason } from './reason';
+import { keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
 import { hasArrived, overtakenIn, saysToEdit } from './unanswered';
@@ -646,9 +646,7 @@ const since = {
   approved: text(
     'This record has been approved meanwhile. If you send your change, it must be approved again.',
   ),
-  rejected: text(
-    'This record has been rejected meanwhile. Correct it, or send your change as it is: then it will be checked again.',
-  ),
+  rejected: rejectedMeanwhile,
 };
 const maybeHers = text(
   'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data".',

@@ -23,7 +23,10 @@ type Change = (begun: Report) => Partial<Report>;
  * Opens a day of the plan, and saves it with these changes. What waits of the day is corrected in its place, in the form of
  * a month.
  */
-async function report(phone: Handset, day: number, change: Change) {
+const report = async (...day: Parameters<typeof openDay>) => (await openDay(...day))();
+
+/** The same, with "Save" still to be pressed. */
+async function openDay(phone: Handset, day: number, change: Change) {
   await phone.signInAgain();
   const { app } = phone;
   const { reports: own } = app;
@@ -38,9 +41,10 @@ async function report(phone: Handset, day: number, change: Change) {
   const begun: Report = { ...own.startOfReport(subject), ...held };
   const values = { ...begun, ...change(begun) };
   const editor = app.openEditor(undefined, begun);
-  return held
-    ? own.saveMonth(values, held, editor)
-    : own.saveMprDetails(own.requestOfDay(values, subject), editor);
+  return () =>
+    held
+      ? own.saveMonth(values, held, editor)
+      : own.saveMprDetails(own.requestOfDay(values, subject), editor);
 }
 
 const says =
@@ -98,4 +102,19 @@ test('she reads that her correction of a day did not go, where another phone has
   expect((await first.waiting()).map(({ row }) => row.json)).toEqual([
     expect.stringMatching('Training of 21'),
   ]);
+});
+
+test('a day that the block has rejected goes out of a form that was open then once she has read of it', async () => {
+  const [phone] = phones as [Handset];
+  await report(phone, 8, says({ workDone: 'Training of 12', activityStatusId: 4 }));
+  const press = await openDay(phone, 8, says({ workDone: 'Training of 13' }));
+  await decide((await onServer(8))[0]!, RecordStatus.Rejected);
+  expect(await press()).toMatchObject({
+    state: 'refused',
+    message: expect.stringMatching(/rejected meanwhile/),
+  });
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 12', statusId: RecordStatus.Rejected }]);
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 13' }]);
+  expect(await phone.waiting()).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
 import { listRecords, listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
+import { rejectedMeanwhile } from '@/records/reason';
 import type { Outcome } from '@/records/request';
 import { readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -26,6 +27,7 @@ import * as names from '@/store/names';
 import { unsentRows, visibleRow } from '@/store/road';
 
 import { isSameDay, type Month } from '../plans/days';
+import { reasonOf } from '../plans/monthCards';
 import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
 import { mergedInto } from './merging';
@@ -50,25 +52,32 @@ const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message })
 
 /**
  * Sends a report as a part of the one that the server has by then. Where something that she has changed was approved
- * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone.
+ * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone. `told` comes from the open
+ * form of a day: the rows of whose rejection she has read there.
  */
 async function saveRows(
   query: { userCode: string },
   report: Report,
   earlier: readonly Report[] = [],
-  isFormOpen = false,
+  told?: Set<number>,
 ): Promise<ApiReply> {
+  const isFormOpen = !!told;
   const { reply, stored } = await lookUp(query.userCode, report);
   if (!isOk(reply)) {
     // A day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
     const waits = !isFormOpen || isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
     return waits ? reply : refusal(messageOf(reply));
   }
-  const { request, stays } = mergedInto(stored, report, earlier, isFormOpen);
+  const { request, stays, unread } = mergedInto(stored, report, earlier, isFormOpen);
   // Any save has the report wait for approval again, and takes back a rejection that she has not read.
   if (stored && isEmpty(request) && !isEmpty(report)) {
     if (stays === 'approved') return refusal(t(approved));
     return { status: 'OK', message: t(stays ? rejected : hasIt), data: [{ id: stored.id }] };
+  }
+  const rejections = unread.filter(({ id }) => told && !told.has(id));
+  if (rejections.length > 0) {
+    for (const { id } of rejections) told?.add(id);
+    return refusal([t(rejectedMeanwhile), ...rejections.flatMap((row) => reasonOf(row) ?? [])].join('\n'));
   }
   const answer = await api.user.saveMprRegNew(query, request);
   if (!isOk(answer)) return answer;
@@ -170,6 +179,8 @@ async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | 
 
 /** What was sent of a day from its open form. */
 const tried = new WeakMap<Editor, readonly Report[]>();
+/** The rows of whose rejection she has read in it. */
+const read = new WeakMap<Editor, Set<number>>();
 
 /** The requests of a day from this form. An upload may have brought them there meanwhile: she corrects them then. */
 async function knownOf(report: Report, editor?: Editor): Promise<readonly Report[]> {
@@ -187,8 +198,10 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
   const known = await knownOf(report, editor);
+  const told = (editor && read.get(editor)) ?? new Set<number>();
+  if (editor) read.set(editor, told);
   const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
-    saveRows(query, day, [...known, ...earlier], true);
+    saveRows(query, day, [...known, ...earlier], told);
   const day = {
     ...mpr,
     save,

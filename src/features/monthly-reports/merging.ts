@@ -214,6 +214,8 @@ interface Merged {
   request: Report;
   /** What she has changed was approved as it stood without that; or all of it has arrived, and was rejected since. */
   stays?: 'approved' | 'rejected';
+  /** Those of its rows that were rejected since her form began, as the server has them: she has not read why. */
+  unread: readonly Task[];
 }
 
 /**
@@ -227,7 +229,7 @@ export function mergedInto(
   isFormOpen = false,
 ): Merged {
   const { opened: _onlyForPhone, ...request } = report;
-  if (!stored) return { request };
+  if (!stored) return { request, unread: [] };
   const opened = openedWith(report);
   const shown = opened && requestOfDay(startOfReport(opened), opened);
   const isRenamed = earlier.length > 0 && !hasSameWork(earlier.at(-1)!, report);
@@ -248,6 +250,7 @@ export function mergedInto(
         isChanged: (isTask && (isRenamed || isOtherWork(report, now))) || !readsAs(merged, now, began),
         isApproved: isApproved(now),
         isRejected: isRejected(now),
+        unread: isRejected(now) && !isRejected(began) ? [now] : [],
         // What she opened as rejected, and reads as it did then, does not show that her request has arrived.
         isAsOpened: isRejected(began) && readsAs(began, now, began),
       };
@@ -258,9 +261,7 @@ export function mergedInto(
   const hasCome = earlier.length > 0 && !hasChanges && !open.some(({ isAsOpened }) => isAsOpened);
   // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
   const [tasks = [], works = []] = laid.map((rows) =>
-    rows
-      .filter((one) => !one.isApproved && !hasCome && (one.isChanged || !hasChanges || !one.isRejected))
-      .map(({ row }) => row),
+    rows.filter((one) => !one.isApproved && !hasCome && (one.isChanged || !hasChanges || !one.isRejected)),
   );
   const isOvertaken = laid.flat().some((one) => one.isApproved && one.isChanged);
   return {
@@ -268,9 +269,10 @@ export function mergedInto(
       ...request,
       // A day is a part of the month's report. So is what is sent again.
       ...((opened || earlier.length > 0) && { id: stored.id, monthId: Number(report.monthId) }),
-      mprTaskModelList: tasks,
-      mprAdditionalWorkModelList: works,
+      mprTaskModelList: tasks.map(({ row }) => row),
+      mprAdditionalWorkModelList: works.map(({ row }) => row),
     },
+    unread: [...tasks, ...works].flatMap(({ unread = [] }) => unread),
     stays: isOvertaken ? 'approved' : hasCome && open.some((one) => one.isRejected) ? 'rejected' : undefined,
   };
 }
