@@ -14,6 +14,7 @@ import { maa } from './maa/kinds';
 import { nddRecord } from './ndd/kinds';
 import { pla } from './pla/meeting';
 import { anc } from './pregnancy/anc';
+import { pregnantWoman } from './pregnancy/pregnantWoman';
 import { korvelProfile, urbanProfile } from './profile/kinds';
 import { trainingRecord } from './training/kinds';
 
@@ -179,6 +180,57 @@ test.each([
   const laid = sent(pla, held([['Ram', 'Panch']], 5), held(theirs, 6), { menCounts: 7, ...held(hers) });
   const { plaMeetingProviderList: people } = laid as unknown as { plaMeetingProviderList: AnyRecord[] };
   expect(people.map(({ spName, spDesig }) => [spName, spDesig]).sort()).toEqual(both.sort());
+});
+
+test('live births that somebody has put right stay, where her form has only brought them into line with the pregnancies', () => {
+  const began = { prevPregnancyNo: 2, prevLiveBirthsNo: 2 };
+  const hers = { prevPregnancyNo: 1, prevLiveBirthsNo: 1 };
+  expect(sent(pregnantWoman, began, { prevLiveBirthsNo: 0 }, hers)).toMatchObject({
+    prevPregnancyNo: 1,
+    prevLiveBirthsNo: 0,
+  });
+  expect(sent(pregnantWoman, began, { prevLiveBirthsNo: 1 }, { prevLiveBirthsNo: 0 })).toMatchObject({
+    prevPregnancyNo: 2,
+    prevLiveBirthsNo: 0,
+  });
+});
+
+test.each([
+  ['a girl has died, and they are boys', [1, 1, 1, 2], [0, 2, 1, 2], [0, 1, 1], [0, 1, 1]],
+  ['one has died, and they are boys', [2, 0, 1, 2], [0, 2, 1, 2], [1, 0, 1], [0, 1, 1]],
+  ['they are boys, and a girl has died', [1, 1, 1, 2], [0, 1, 1], [0, 2, 1, 2], [0, 1, 1]],
+  ['one of three has died, and two are boys', [2, 1, 1, 2, 3], [1, 2, 1, 2, 3], [1, 1, 1, 2], [0, 2, 1, 2]],
+  ['a girl has died, and a boy was born', [1, 1, 1, 2], [1, 2, 1, 2, 3], [0, 1, 1], [0, 2, 1, 3]],
+])('a couple has as many children as are left, where %s', (_, began, theirs, hers, both) => {
+  const of = ([girlCount = 0, boyCount = 0, ...ids]: number[]) => ({
+    survivingChild: girlCount + boyCount,
+    girlCount,
+    boyCount,
+    ecChildBirthDetail: ids.map((id) => ({ id, childDob: `201${id}-02-01` })),
+  });
+  const {
+    survivingChild,
+    girlCount,
+    boyCount,
+    ecChildBirthDetail: children,
+  } = sent(eligibleCouple, of(began), of(theirs), of(hers)) as unknown as ReturnType<typeof of>;
+  expect([girlCount, boyCount, ...children.map(({ id }) => id)]).toEqual(both);
+  expect(survivingChild).toBe(children.length);
+});
+
+test.each([
+  ['a girl has died, and both are boys', [1, 1, 0], [0, 2, 0], [0, 1, 0], [0, 1, 0]],
+  ['both are boys, and a girl has died', [1, 1, 0], [0, 1, 0], [0, 2, 0], [0, 1, 0]],
+  ['a boy is born, and both others are girls', [1, 1, 0], [2, 0, 0], [1, 2, 0], [2, 1, 0]],
+  ['each has counted another child', [1, 1, 0], [2, 1, 0], [1, 2, 0], [2, 2, 0]],
+  ['both have counted the same one', [1, 1, 0], [2, 1, 0], [2, 1, 0], [2, 1, 0]],
+  ['each has put right another one of three', [1, 1, 1], [2, 1, 0], [1, 2, 0], [1, 2, 0]],
+])('a household has as many children as were counted, where %s', (_, began, theirs, hers, both) => {
+  const of = ([fchild = 0, mchild = 0, transChild = 0]: number[]) => {
+    const childs0to9 = fchild + mchild + transChild;
+    return { childs0to9, fchild, mchild, transChild, totalMbrCounts: 2 + childs0to9, fcounts: 1, mcounts: 1 };
+  };
+  expect(sent(family, of(began), of(theirs), of(hers))).toMatchObject(of(both));
 });
 
 test('the month that she has chosen herself is not lost without a word, where somebody else has moved the day', () => {

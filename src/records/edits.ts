@@ -153,8 +153,19 @@ export function overNewest(
         from.every((one) => one !== name && one in now && isAlike(body[one], now[one])) &&
         !copies.sent?.some((request) => from.every((one) => isAlike(body[one], request[one]))),
     );
+  // Her form has only brought a value into line with another answer, as no more live births than pregnancies: somebody else has
+  // changed the value itself.
+  const isFitted = (name: string) =>
+    (kind.follows ?? []).some(({ from, gives, by }) => {
+      if (!by || !gives.includes(name) || from.includes(name) || Array.isArray(body[name])) return false;
+      if (!from.some((one) => changed.includes(one))) return false;
+      const [ofThen, ofNone] = [then[name], undefined].map(
+        (value) => by({ ...body, [name]: value }) as AnyRecord,
+      );
+      return isAlike(ofThen![name], body[name]) && !isAlike(ofNone![name], body[name]);
+    });
   const isHers = (name: string) =>
-    (changed.includes(name) && !isLeftOpen(name)) ||
+    (changed.includes(name) && !isLeftOpen(name) && !isFitted(name)) ||
     (ofNumber.includes(name) && ofNumber.some((one) => changed.includes(one)));
   const valueOf = (name: string, own: unknown) => {
     if (isFixed(kind, name) || !(name in now)) return own;
@@ -305,6 +316,7 @@ export function workedOutAgain(
   };
   /** Those of the server, which may leave out a blank. */
   const theirs = (name: string) => now[name] ?? (Array.isArray(body[name]) ? [] : null);
+  const both = since && { hers: body, theirs: now, then: since.then };
   let laid = merged;
   for (const { from, gives, by, onlyHides } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
@@ -328,13 +340,13 @@ export function workedOutAgain(
     // From hers her form has worked them out: only where somebody else's has come in is that done again.
     const isDone = (name: string) =>
       !!by &&
-      ((isHers && (isLeftAsWas(laid[name], body[name]) || isTyped(name, body))) ||
+      ((isHers && !from.includes(name) && (isLeftAsWas(laid[name], body[name]) || isTyped(name, body))) ||
         [body, now].some((one) => isAlike(laid[name], one[name]) && isTyped(name, one)));
     const known = gives.filter((name) => name in body && !isDone(name) && !isLeftStanding(name));
     const values: AnyRecord =
       isHers && !by
         ? Object.fromEntries(gives.map((name) => [name, hers(name)]))
-        : { ...laid, ...(by?.(laid) ?? Object.fromEntries(gives.map((name) => [name, theirs(name)]))) };
+        : { ...laid, ...(by?.(laid, both) ?? Object.fromEntries(gives.map((name) => [name, theirs(name)]))) };
     laid = { ...laid, ...withOnly(values, known) };
   }
   return laid;

@@ -125,15 +125,23 @@ export interface DecisionRules<Rec> {
   notice?(record: Rec, approved: boolean): Notice | null;
 }
 
+/** A record as she has it, as somebody else has changed it, and as it was before. */
+export interface Versions {
+  hers: AnyRecord;
+  theirs: AnyRecord;
+  then: AnyRecord;
+}
+
 /** Values of a record that follow `from` others. */
 export interface Follows<Rec> {
   from: readonly (keyof Rec & string)[];
   gives: readonly (keyof Rec & string)[];
   /**
    * Works out what `gives` names, by the function that the form calls, too. Without it, these values are taken from the
-   * side, hers or the server's, that the values under `from` have come from.
+   * side, hers or the server's, that the values under `from` have come from. Where two people have changed the record, it has
+   * what `both` say.
    */
-  by?: (record: Rec) => Partial<Rec>;
+  by?: (record: Rec, both?: Versions) => Partial<Rec>;
   /**
    * What the form calls the answer under `from`, where somebody may rightly give it back: where another has changed it, and
    * what she has entered below it would be lost, she is asked. A pregnancy that somebody has found stays.

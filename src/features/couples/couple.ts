@@ -7,6 +7,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
+import { partsOfBoth, sumOf } from '@/records/counts';
 import { defineKind, type DecisionRules } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isAadhaarNumber } from '@/server/aadhaar';
@@ -110,6 +111,8 @@ const inOrder = (children: readonly Child[]) =>
 /** The children of a listed couple, or of a request. */
 const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): readonly Child[] =>
   ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []);
+
+const girlsAndBoys = ['girlCount', 'boyCount'] as const;
 
 /**
  * A child of the same year that two people have each entered is one, unless they have counted a girl and a boy: then it has a
@@ -241,10 +244,12 @@ export const eligibleCouple = defineKind<Couple>({
     {
       // Two people may each have counted one more girl, and entered another child: the form would drop the last of them.
       from: ['girlCount', 'boyCount', 'ecChildBirthDetail'],
-      gives: ['survivingChild'],
-      by: ({ girlCount, boyCount, ecChildBirthDetail }) => ({
-        survivingChild: Math.max(Number(girlCount) + Number(boyCount), ecChildBirthDetail?.length ?? 0),
-      }),
+      gives: ['survivingChild', ...girlsAndBoys],
+      by(couple, both) {
+        const counted = partsOfBoth(couple, 'survivingChild', girlsAndBoys, both);
+        const survivingChild = Math.max(sumOf(counted, girlsAndBoys), couple.ecChildBirthDetail?.length ?? 0);
+        return { ...counted, survivingChild };
+      },
     },
     {
       from: ['isMarried'],

@@ -8,6 +8,7 @@ import { villageField, wardField } from '@/forms/homeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
+import { partsOfBoth, sumOf } from '@/records/counts';
 import { defineKind, numberLine, type Follows } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
@@ -105,14 +106,15 @@ declare module '@/server/requests' {
 }
 
 const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents'] as const;
-const sumOf = (family: Counts, names: readonly Count[]): number =>
-  names.reduce((sum, name) => sum + (Number(family[name]) || 0), 0);
 
 /** A group that is counted by gender, too, has as many members as these counts. */
 const byGender = (whole: Count, ...parts: Count[]): Follows<Family> => ({
   from: parts,
-  gives: [whole],
-  by: (values) => ({ [whole]: sumOf(values, parts) }),
+  gives: [whole, ...parts],
+  by(values, both) {
+    const counted = partsOfBoth(values, whole, parts, both);
+    return { ...counted, [whole]: sumOf(counted, parts) };
+  },
 });
 
 export const family = defineKind<Family>({
