@@ -340,7 +340,7 @@ export function workedOutAgain(
     // From hers her form has worked them out: only where somebody else's has come in is that done again.
     const isDone = (name: string) =>
       !!by &&
-      ((isHers && !from.includes(name) && (isLeftAsWas(laid[name], body[name]) || isTyped(name, body))) ||
+      ((isHers && (isLeftAsWas(laid[name], body[name]) || isTyped(name, body))) ||
         [body, now].some((one) => isAlike(laid[name], one[name]) && isTyped(name, one)));
     const known = gives.filter((name) => name in body && !isDone(name) && !isLeftStanding(name));
     const values: AnyRecord =

@@ -399,7 +399,9 @@ async function fetchAll(
       const owner = await ownerByNow(each, rowKey, worker);
       if (owner === worker) unanswered.add(parent);
       if (isHopeless(failure)) return;
+      const askedAt = Date.now();
       await fetchList(kind, owner, asked, parent).then((news) => {
+        copiedAt.set(nameOfList(kind, owner, asked), askedAt);
         found.push(...news);
         unanswered.delete(parent);
       }, fail);
@@ -519,10 +521,13 @@ export function isRecent(time = 0): boolean {
   return age >= 0 && age <= OUTDATED_AFTER;
 }
 
-/** The names under which a record's list may have come: that of all records holds it, too. */
+/**
+ * The names under which a record's list may have come: that of all records holds it, too. That of all members is put together from
+ * those of the households that may have some, and notes each of these.
+ */
 const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): string[] => [
   listWith(kind, record, worker).name,
-  nameOfList(kind, worker),
+  ...(kind.each && !kind.listAll ? [] : [nameOfList(kind, worker)]),
 ];
 
 /** What may change other lists, as the request of a visit that of couples: which ones, and until when. */

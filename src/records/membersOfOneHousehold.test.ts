@@ -96,3 +96,19 @@ test('the head of a household is there once, where two people have filled in his
   const own = { isWorkForOther: false, workForUserCode: null };
   expect(heads).toMatchObject([{ genderId: 1, dob: '1981-02-03', mobNo: '9876500001', ...own }]);
 });
+
+test('a correction asks for no list of members that has just come', async () => {
+  const phone = await new Handset(worker).start();
+  await phone.refresh('family', 'familyMember');
+  later(660_000);
+  const { kind, start, opens } = phone.app.samples.member!;
+  const { id, familyId } = (await phone.list('familyMember')).find((one) => Number(one.id));
+  await phone.app.refreshList(kind, worker, Number(familyId));
+  const { formData } = (await opens!(await phone.find('familyMember', id)))!.params as Any;
+  const form = await phone.open(kind, start as (one?: Any) => Any, formData);
+  const asked = jest.spyOn(globalThis, 'fetch');
+  expect(await form.press({ mobNo: '9876500003' })).toMatchObject({ state: 'sent' });
+  const first = asked.mock.calls.map(([address]) => String(address)).find((one) => /Member/.test(one));
+  asked.mockRestore();
+  expect(first).toMatch(/saveFamilyMemberReg/);
+});

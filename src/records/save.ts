@@ -265,7 +265,8 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
 
 /**
  * The record as her form was opened with it, on which her edit stands. What that lacked, under any key, is as the phone has it,
- * but for a decision: one that came since, she has not read. Nor is it where her form began with a blank, which is what she has seen.
+ * but for a decision: one that came since, she has not read. Nor is it where her form began with a value of its own: that is what she
+ * has seen.
  */
 function asOpened(
   kind: RecordKind,
@@ -274,8 +275,7 @@ function asOpened(
 ): AnyRecord {
   const known = (before && recordIn(before)) ?? {};
   if (Object.keys(seen).length === 0) return known;
-  const blanks = Object.keys(began).filter((name) => isNothing(began[name]));
-  const told = [...Object.keys(echoOf(kind, seen)), ...blanks];
+  const told = Object.keys({ ...echoOf(kind, seen), ...began });
   // Of a record that waited then, she has seen all that there was.
   const others = hasWaited ? {} : without(withoutDecision(known), told);
   // What had no number yet may have been numbered since: else it would be there twice.

@@ -268,8 +268,8 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
   const copy = await serverCopyOf(kind, row.rowKey);
   // A list brings the details of a record only while that waits, so what her form read goes by its own age.
   const areOldDetails = !!kind.details && !isRecent(openedAt);
-  // A list may have come without this record, as that of all members without those of a household that was not approved then.
-  const isLeftOut = (kind.partial || !!kind.each) && !!copy && !isRecent(copy.createdAt.getTime());
+  // A list that holds some of the records alone may have come without this one.
+  const isLeftOut = !!kind.partial && !!copy && !isRecent(copy.createdAt.getTime());
   const isOldCopy =
     areOldDetails ||
     isLeftOut ||

@@ -243,7 +243,7 @@ export const eligibleCouple = defineKind<Couple>({
     },
     {
       // Two people may each have counted one more girl, and entered another child: the form would drop the last of them.
-      from: ['girlCount', 'boyCount', 'ecChildBirthDetail'],
+      from: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
       gives: ['survivingChild', ...girlsAndBoys],
       by(couple, both) {
         const counted = partsOfBoth(couple, 'survivingChild', girlsAndBoys, both);

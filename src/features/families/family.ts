@@ -109,7 +109,7 @@ const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents']
 
 /** A group that is counted by gender, too, has as many members as these counts. */
 const byGender = (whole: Count, ...parts: Count[]): Follows<Family> => ({
-  from: parts,
+  from: [whole, ...parts],
   gives: [whole, ...parts],
   by(values, both) {
     const counted = partsOfBoth(values, whole, parts, both);

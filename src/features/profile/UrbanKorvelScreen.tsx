@@ -56,7 +56,7 @@ async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: E
     { ...urbanProfile, success },
     values,
     // A profile that waits on the phone has a key, but no id yet.
-    opened && ({ rowKey: Number(opened.id), ...opened } as Listed<Profile>),
+    opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Listed<Profile>),
     editor,
   );
   return uploaded(urbanFiles, values, outcome).length > 0

@@ -26,9 +26,9 @@ async function ownProfile(): Promise<Profile> {
  * correction stands on.
  */
 async function keepWhole(kind: RecordKind<Profile>, profile: Profile, askedAt: number): Promise<Profile> {
-  const whole = await withBlanks(profile);
+  const whole = await withBlanks(withoutMarks(profile));
   const user = acting().user?.userCode ?? '';
-  await replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(whole), user)], askedAt);
+  await replaceServerCopies(kind, null, [rowOf(kind, whole, user)], askedAt);
   return whole;
 }
 
