@@ -1,7 +1,7 @@
 // No answer came to her correction, and somebody else has corrected another value since: both stand, and she is asked nothing.
 import '../../testing/mocks';
 import { correctBoth, type TwoEdits } from '../../testing/lostAnswer';
-import { desk, type Any } from '../../testing/twoPhones';
+import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 
@@ -103,4 +103,34 @@ test('what she corrects after that below an answer of somebody else’s is not t
   });
   expect(left).toEqual([expect.stringContaining('would be lost')]);
   expect(now).toMatchObject({ brTime: '10:15', ...theirs });
+});
+
+test('an answer stays that somebody has given while her form was open, which had filled in the usual one by itself', async () => {
+  const rows = await there('anc');
+  const open = rows.map(({ fetalMoveId: _open, ...visit }: Any) => visit);
+  await desk().demo('records', { kind: 'anc', rows: open });
+  const [hers, theirs] = [
+    await new Handset('61000001').start(),
+    await new Handset('51000001', '61000001').start(),
+  ] as const;
+  for (const phone of [hers, theirs]) await phone.refresh('anc');
+  const { id } = (await hers.list('anc'))[0];
+  const begin = async (phone: Handset) => {
+    const { kind, start, opens } = phone.app.samples['antenatal visit']!;
+    const listed = await phone.find('anc', id);
+    const { formData = listed } = ((await opens?.(listed))?.params ?? {}) as Any;
+    return phone.open(kind, start as (one?: Any) => Any, formData);
+  };
+  const form = await begin(hers);
+  expect(form.begun.fetalMoveId).toBe(1);
+  later(60_000);
+  expect(await (await begin(theirs)).press({ fetalMoveId: 3 })).toMatchObject({ state: 'sent' });
+  later(60_000);
+  await hers.refresh('anc');
+  later(660_000);
+  expect(await form.press({ systolic: 118 })).toMatchObject({ state: 'sent' });
+  expect((await there('anc')).find((one: Any) => one.id === id)).toMatchObject({
+    systolic: 118,
+    fetalMoveId: 3,
+  });
 });
