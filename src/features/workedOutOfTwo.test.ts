@@ -233,6 +233,17 @@ test.each([
   expect(sent(family, of(began), of(theirs), of(hers))).toMatchObject(of(both));
 });
 
+test('a child that somebody has taken out of a couple is not counted again, where she has corrected its year of birth', () => {
+  const of = (...years: number[]) => ({
+    survivingChild: years.length,
+    girlCount: years.length,
+    boyCount: 0,
+    ecChildBirthDetail: years.map((year, place) => ({ id: place + 1, childDob: `${year}-02-01` })),
+  });
+  expect(sent(eligibleCouple, of(2019, 2021), of(2019), of(2019, 2022))).toMatchObject(of(2019));
+  expect(sent(eligibleCouple, of(2019, 2021), of(2019), of(2018, 2021))).toMatchObject(of(2018));
+});
+
 test('the month that she has chosen herself is not lost without a word, where somebody else has moved the day', () => {
   const began = { programDateTime: '2026-10-05', monthId: 10 };
   const theirs = { programDateTime: '2026-11-07', monthId: 11 };

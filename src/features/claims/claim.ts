@@ -26,6 +26,7 @@ import { comparedRows } from '@/store/road';
 
 import {
   allRows,
+  asClaimed,
   buildIncentiveRows,
   calculateTotalInput3,
   detailsListed,
@@ -149,6 +150,19 @@ declare module '@/server/requests' {
   }
 }
 
+/** A claim of the list with its lines. The list alone tells the amount, and how far the claim has come. */
+function withLines<Listed extends Partial<Claim>>(
+  listed: Listed,
+  whole?: Claim | null,
+): Listed & Partial<Claim> {
+  const { incentiveDetails: lines } = whole ?? {};
+  return {
+    ...listed,
+    ...whole,
+    ...(lines && { incentiveDetails: asClaimed(lines, listed.incentiveAmount) }),
+  };
+}
+
 /** The list tells no lines. A claim whose correction waits comes whole, or the lines of others would be lost. */
 async function claimsOf(worker: { userCode: string }): Promise<ApiReply> {
   const reply = withList(await api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }));
@@ -161,7 +175,7 @@ async function claimsOf(worker: { userCode: string }): Promise<ApiReply> {
   );
   const failed = wholes.find((whole) => whole && !isOk(whole) && !isRefused(whole));
   if (failed) return failed;
-  const data = claims.map((one, place) => ({ ...one, ...dataOf<Claim>(wholes[place] ?? null) }));
+  const data = claims.map((one, place) => withLines(one, dataOf<Claim>(wholes[place] ?? null)));
   return { ...fieldsOf(reply), data };
 }
 
@@ -234,11 +248,10 @@ export const getIncentiveDataList = defineQuestion(
 
 export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(userCode, null, null);
 
-/** A listed claim with its lines. The list alone tells the amount, and how far the claim has come. */
 export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Claim> {
   const opened = await dataFrom<Claim>(api.user.getIncentiveById(listItem.id));
   if (!opened) throw new Error(text('An error occurred'));
-  return { ...listItem, ...opened };
+  return withLines(listItem, opened) as Claim;
 }
 
 /** A claim for an approver, who decides on what she reads: its lines come anew, and so the amount that its list tells has to. */

@@ -7,7 +7,14 @@ import { store } from '@/state';
 import { startDataSource } from '@/store';
 import { keepUnsentRow } from '@/store/road';
 
-import { buildIncentiveRows, calculateTotalInput3, isPaidIn, rateOf, type Incentive } from './amounts';
+import {
+  asClaimed,
+  buildIncentiveRows,
+  calculateTotalInput3,
+  isPaidIn,
+  rateOf,
+  type Incentive,
+} from './amounts';
 import { claim, claimedRows, newSheet, type Claim } from './claim';
 import { claimList, shownClaims } from './claimList';
 import { registration, startOfRegistration } from './registration/registration';
@@ -74,8 +81,9 @@ test.each([
   const request = requestOf(claim, typed(count), { worker: 'S', user: 'S' }) as unknown as Claim;
   const expected = { incentiveAmount, incentiveDetails: [{ sysGenAmt: 200 }, detail] };
   expect(request).toMatchObject(expected);
-  // Opened again and saved unchanged, it claims the same.
-  const groups = buildIncentiveRows(master, request.incentiveDetails);
+  // Opened again and saved unchanged, it claims the same. The server does not tell which lines she has claimed as 0.
+  const listed = request.incentiveDetails!.map(({ isOverridden: _untold, ...line }) => line);
+  const groups = buildIncentiveRows(master, asClaimed(listed, request.incentiveAmount));
   const opened = { ...typed(), id: 44, sheet: { ...month, isTaken: false, groups, matrix } };
   expect(requestOf(claim, opened, { worker: 'S', user: 'S' })).toMatchObject(expected);
 });

@@ -8,7 +8,7 @@ import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { partsOfBoth, sumOf } from '@/records/counts';
-import { defineKind, type DecisionRules } from '@/records/kinds';
+import { defineKind, type DecisionRules, type Versions } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { api } from '@/server/api';
@@ -113,6 +113,14 @@ const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): re
   ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []);
 
 const girlsAndBoys = ['girlCount', 'boyCount'] as const;
+
+/** The children without one that somebody has taken out, as it has died, and of whom she has only corrected the year. */
+function childrenLeft({ ecChildBirthDetail }: Couple, { hers, theirs, then }: Versions): readonly Child[] {
+  const isIn = (couple: object, { id }: Child) => childrenOf(couple as Couple).some((one) => one.id === id);
+  const isGone = (child: Child) => !!child.id && isIn(then, child) && !isIn(theirs, child);
+  const hasCounted = Number(hers.survivingChild) !== Number(then.survivingChild);
+  return (ecChildBirthDetail ?? []).filter((child) => hasCounted || !isGone(child));
+}
 
 /**
  * A child of the same year that two people have each entered is one, unless they have counted a girl and a boy: then it has a
@@ -234,21 +242,22 @@ export const eligibleCouple = defineKind<Couple>({
     { from: ['familyMbrId'], gives: ['hofName', 'casteId', 'religionId', ...placeNames] },
     { from: ['dob'], gives: ['age'], by: ageOf },
     {
+      // Two people may each have counted one more girl, and entered another child: the form would drop the last of them.
+      from: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
+      gives: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
+      by(couple, both) {
+        const counted = partsOfBoth(couple, 'survivingChild', girlsAndBoys, both);
+        const ecChildBirthDetail = both ? childrenLeft(couple, both) : couple.ecChildBirthDetail;
+        const survivingChild = Math.max(sumOf(counted, girlsAndBoys), ecChildBirthDetail?.length ?? 0);
+        return { ...counted, ecChildBirthDetail, survivingChild };
+      },
+    },
+    {
       from: ['ecChildBirthDetail'],
       gives: ['ecChildBirthDetail', 'youngestChildAgeId', 'childAgeGroup'],
       by({ ecChildBirthDetail }) {
         const children = inOrder(ecChildBirthDetail);
         return { ecChildBirthDetail: children, ...calculateYoungChildAge(children) };
-      },
-    },
-    {
-      // Two people may each have counted one more girl, and entered another child: the form would drop the last of them.
-      from: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
-      gives: ['survivingChild', ...girlsAndBoys],
-      by(couple, both) {
-        const counted = partsOfBoth(couple, 'survivingChild', girlsAndBoys, both);
-        const survivingChild = Math.max(sumOf(counted, girlsAndBoys), couple.ecChildBirthDetail?.length ?? 0);
-        return { ...counted, survivingChild };
       },
     },
     {
