@@ -5,7 +5,7 @@ import { changedKeys, overNewest, withAnswersAbove, withBegan } from '@/records/
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { overtakenIn } from '@/records/unanswered';
 
-import { birth } from './births-deaths/kinds';
+import { birth, death } from './births-deaths/kinds';
 import { cbacChecklist } from './cbac/cbac';
 import { eligibleCouple } from './couples/couple';
 import { family } from './families/family';
@@ -201,6 +201,8 @@ test.each([
   ['they are boys, and a girl has died', [1, 1, 1, 2], [0, 1, 1], [0, 2, 1, 2], [0, 1, 1]],
   ['one of three has died, and two are boys', [2, 1, 1, 2, 3], [1, 2, 1, 2, 3], [1, 1, 1, 2], [0, 2, 1, 2]],
   ['a girl has died, and a boy was born', [1, 1, 1, 2], [1, 2, 1, 2, 3], [0, 1, 1], [0, 2, 1, 3]],
+  ['a boy has died, and another one was born', [1, 1, 1, 2], [1, 2, 1, 2, 3], [1, 0, 1], [1, 1, 1, 3]],
+  ['somebody had taken out all by mistake, and she counts one', [1, 1, 1, 2], [0, 0], [1, 0, 1], [1, 0, 0]],
 ])('a couple has as many children as are left, where %s', (_, began, theirs, hers, both) => {
   const of = ([girlCount = 0, boyCount = 0, ...ids]: number[]) => ({
     survivingChild: girlCount + boyCount,
@@ -225,12 +227,41 @@ test.each([
   ['each has counted another child', [1, 1, 0], [2, 1, 0], [1, 2, 0], [2, 2, 0]],
   ['both have counted the same one', [1, 1, 0], [2, 1, 0], [2, 1, 0], [2, 1, 0]],
   ['each has put right another one of three', [1, 1, 1], [2, 1, 0], [1, 2, 0], [1, 2, 0]],
+  ['somebody had counted three boys, and she counts one', [1, 1, 0], [0, 3, 0], [0, 1, 0], [0, 1, 0]],
+  ['somebody had counted none, and she counts one', [1, 1, 0], [0, 0, 0], [0, 1, 0], [0, 1, 0]],
 ])('a household has as many children as were counted, where %s', (_, began, theirs, hers, both) => {
   const of = ([fchild = 0, mchild = 0, transChild = 0]: number[]) => {
     const childs0to9 = fchild + mchild + transChild;
     return { childs0to9, fchild, mchild, transChild, totalMbrCounts: 2 + childs0to9, fcounts: 1, mcounts: 1 };
   };
   expect(sent(family, of(began), of(theirs), of(hers))).toMatchObject(of(both));
+});
+
+test('live births that she puts back stay so, where her request with more of them has arrived', () => {
+  const of = (prevPregnancyNo: number, prevLiveBirthsNo: number) => ({ prevPregnancyNo, prevLiveBirthsNo });
+  const copies = { madeFrom: of(2, 2), newest: of(3, 3), sent: [of(3, 3)], typed: [of(3, 3)] };
+  expect(overNewest(pregnantWoman, of(3, 2), Object.keys(of(0, 0)), copies)).toMatchObject(of(3, 2));
+});
+
+test('she is asked where a number of hers hangs on two answers that somebody has changed together', () => {
+  const began = {
+    dob: '2014-02-01',
+    deathDate: '2026-02-01',
+    age: 12,
+    genderId: 2,
+    deathTypeId: 2,
+    rchNo: '122003456781',
+  };
+  const theirs = { genderId: 1, deathTypeId: 1, rchNo: null };
+  expect(sent(death, began, theirs, { rchNo: '122003456782' })).toMatchObject({
+    called: ['Type of Death', 'Gender'],
+  });
+});
+
+test('two children whom nobody had told apart are two, where both have', () => {
+  const of = (mchild: number, fchild: number) => ({ childs0to9: 2, mchild, fchild, transChild: 0 });
+  expect(sent(family, of(0, 0), of(2, 0), of(0, 2))).toMatchObject(of(0, 2));
+  expect(sent(family, of(0, 0), of(1, 1), { mobNo: '9876500001' })).toMatchObject(of(1, 1));
 });
 
 test('a child that somebody has taken out of a couple is not counted again, where she has corrected its year of birth', () => {

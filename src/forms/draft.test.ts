@@ -51,3 +51,15 @@ test('what the form works out from others is worked out again, where somebody el
   expect(overNewer(draft, { ...start, girls: 3, children: 4 }, kind)).toEqual({ boys: 2, children: 5 });
   expect(overNewer(draft, start, kind)).toEqual({ boys: 2, children: 3 });
 });
+
+test('a day of a plan that was approved since stays as it was approved', () => {
+  const day = (id: number, workDone: string, more = {}) => ({ id, workDone, ...more });
+  const start = { aprTaskList: [day(1, 'Visits'), day(2, 'Visits')] };
+  const typed = { aprTaskList: [day(1, 'Wells'), day(2, 'Schools')] };
+  const draft = JSON.parse(draftText([], start, typed)!);
+  const approved = day(1, 'Visits', { approvedLevelId: 8, statusId: 14 });
+  const newer = { aprTaskList: [approved, day(2, 'Visits', { approvedLevelId: 2 })] };
+  expect(overNewer(draft, newer, { rows: { aprTaskList: 'id' } })).toMatchObject({
+    aprTaskList: [approved, day(2, 'Schools')],
+  });
+});

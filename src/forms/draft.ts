@@ -1,5 +1,6 @@
 import { acting } from '@/records/acting';
 import { isAlike, isLeftAsWas, isNothing, isOpen } from '@/records/alike';
+import { ApprovalLevel, stepOf } from '@/records/chain';
 import { workedOutAgain } from '@/records/edits';
 import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
@@ -124,7 +125,12 @@ export function overNewer(
     const isEmpty = (row: AnyValues) => Object.values(row).every(isNothing);
     const filled = (rows: Rows) => rows.filter((row) => !isEmpty(row));
     const [began, newest] = [filled(then), filled(now)];
-    const all = rowsOver({ key, own: filled(own), then: began, now: newest, typed: [], hasCome: false });
+    const hers = rowsOver({ key, own: filled(own), then: began, now: newest, typed: [], hasCome: false });
+    // What was approved since, as a day of a plan, can no longer be changed in the form.
+    const all = hers.map((row) => {
+      const its = twinIn(key, newest, row);
+      return its && stepOf(its) === ApprovalLevel.FullyApproved ? its : row;
+    });
     const empty = own.filter(isEmpty).slice(0, Math.max(0, own.length - all.length));
     return [...withBegunRows(all, began, newest, key), ...empty];
   };

@@ -158,6 +158,8 @@ export function overNewest(
   const isFitted = (name: string) =>
     (kind.follows ?? []).some(({ from, gives, by }) => {
       if (!by || !gives.includes(name) || from.includes(name) || Array.isArray(body[name])) return false;
+      // It reads as it did: she has put it back, or it stands with the answer above it.
+      if (isAlike(body[name], then[name])) return false;
       if (!from.some((one) => changed.includes(one))) return false;
       const [ofThen, ofNone] = [then[name], undefined].map(
         (value) => by({ ...body, [name]: value }) as AnyRecord,
@@ -196,7 +198,7 @@ export function overNewest(
     return isAsItWas(is, was) ? own : inPlaceOf(own, is, was);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
-  const laid = workedOutAgain(kind, body, merged, now, { changed, then });
+  const laid = workedOutAgain(kind, body, merged, now, { changed, then, sent: copies.sent });
   // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
   return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered], copies.typed ?? []) ?? laid;
 }
@@ -306,7 +308,7 @@ export function workedOutAgain(
   body: AnyRecord,
   merged: AnyRecord,
   now: AnyRecord,
-  since?: { changed: readonly string[]; then: AnyRecord },
+  since?: { changed: readonly string[]; then: AnyRecord; sent?: readonly AnyRecord[] },
 ): AnyRecord {
   /** Her values. Where the server keeps the rows that a request leaves out, it is told of those that she does not have. */
   const hers = (name: string) => {
@@ -316,7 +318,7 @@ export function workedOutAgain(
   };
   /** Those of the server, which may leave out a blank. */
   const theirs = (name: string) => now[name] ?? (Array.isArray(body[name]) ? [] : null);
-  const both = since && { hers: body, theirs: now, then: since.then };
+  const both = since && { hers: body, theirs: now, then: since.then, sent: since.sent };
   let laid = merged;
   for (const { from, gives, by, onlyHides } of follows) {
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
@@ -390,15 +392,25 @@ export function withAnswersAbove(
   let whole = { called: [] as readonly string[], ...laid };
   // Among those that she is asked about, a blank of hers counts as her answer.
   const asHers = { ...copies, sent: undefined };
-  for (const follow of kind.follows ?? []) {
-    const { from, gives, called } = follow;
-    const isTheirs = !from.some((name) => whole.changed.includes(name)) && from.some(isOther(whole.body));
-    if (!called || !isTheirs || !loses(follow, whole.body)) continue;
-    const changed = [...new Set([...whole.changed, ...from, ...gives])];
+  const isAbove = (follow: Follows<AnyRecord>): boolean =>
+    !!follow.called &&
+    !follow.from.some((name) => whole.changed.includes(name)) &&
+    follow.from.some(isOther(whole.body)) &&
+    loses(follow, whole.body);
+  /** Gives her answers back, and what she has entered below them, where nothing of that is lost then. */
+  const giveBack = (follows: readonly Follows<AnyRecord>[]) => {
+    const given = follows.flatMap(({ from, gives }) => [...from, ...gives]);
+    const changed = [...new Set([...whole.changed, ...given])];
     const body = overNewest(kind, typed, changed, asHers);
-    const name = typeof called === 'function' ? called(typed) : called;
-    if (!loses(follow, body)) whole = { called: [...whole.called, name], changed, body };
-  }
+    if (follows.length === 0 || follows.some((one) => loses(one, body))) return;
+    const names = follows.flatMap(({ called = '' }) =>
+      typeof called === 'function' ? called(typed) : called,
+    );
+    whole = { called: [...whole.called, ...names], changed, body };
+  };
+  for (const follow of kind.follows ?? []) if (isAbove(follow)) giveBack([follow]);
+  // Somebody may have changed several of them at once, as the age and the gender of somebody who has died.
+  giveBack((kind.follows ?? []).filter(isAbove));
   for (const name of Object.keys(kind.amongRows ?? {})) {
     const { called, newest } = answersAmongRows(kind, name, typed, copies);
     if (called.length > 0)
@@ -519,6 +531,30 @@ export function rowsDecidedSince(kind: RecordKind, typed: AnyRecord, copies: Cop
     };
     return Array.isArray(typed[name]) ? now.filter(isDecided).filter(isLost) : [];
   });
+}
+
+/**
+ * Whether nothing is left of an edit but rows that were decided since, as days of a plan that was approved whole. They stay as they
+ * are, and any save would take back what was decided on the whole.
+ */
+export function isOnlyOfDecided(
+  kind: RecordKind,
+  body: AnyRecord,
+  changed: readonly string[],
+  copies: Copies,
+): boolean {
+  const decided = rowsDecidedSince(kind, body, copies);
+  const now = echoOf(kind, copies.newest);
+  const isThere = (name: string) => {
+    const [key, own, theirs] = [kind.rows?.[name], rowsIn(body, name), rowsIn(now, name)];
+    if (!key) return isAlike(body[name], now[name]);
+    const isSettled = (row: AnyRecord) => !!twinIn(key, decided, row);
+    return (
+      own.every((row) => isSettled(row) || isLeftAsWas(row, twinIn(key, theirs, row))) &&
+      theirs.every((row) => isSettled(row) || !!twinIn(key, own, row))
+    );
+  };
+  return decided.length > 0 && changed.every(isThere);
 }
 
 /** The links of files. */

@@ -130,6 +130,8 @@ export interface Versions {
   hers: AnyRecord;
   theirs: AnyRecord;
   then: AnyRecord;
+  /** What her requests have said that went unanswered. */
+  sent?: readonly AnyRecord[];
 }
 
 /** Values of a record that follow `from` others. */

@@ -50,6 +50,7 @@ import {
   decisionOn,
   enteredIn,
   isAnotherPerson,
+  isOnlyOfDecided,
   lacksRows,
   markOf,
   overNewest,
@@ -475,6 +476,8 @@ async function layOverNewest(
         })
       : undefined);
   if (question) return { ends: question };
+  if (isOnlyOfDecided(kind, above.body, above.changed, copies))
+    return { ends: await accept(trip, kind, row, newest) };
   return { ...above, typed, over: newest };
 }
 

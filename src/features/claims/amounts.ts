@@ -178,14 +178,18 @@ export const totalOfDetails = (values: readonly IncentiveValue[]): number => tot
  * The lines of a stored claim. One that she has claimed as 0 comes back without a count, like one that nobody has touched: the claim's
  * `amount` tells it, where the system's share of certain lines makes up what it lacks. Else she would be paid for them at the next save.
  */
-export function asClaimed(values: readonly IncentiveValue[], amount?: Amount): readonly IncentiveValue[] {
+export function asClaimed(
+  values: readonly IncentiveValue[],
+  amount: Amount | undefined,
+  mayClaim: (value: IncentiveValue) => boolean,
+): readonly IncentiveValue[] {
   const surplus = totalOfDetails(values) - Number(amount);
   if (!(surplus > 0) || values.some(({ isOverridden }) => typeof isOverridden === 'boolean')) return values;
   // For each sum, the lines that add up to it: none where several choices do.
   const lines = new Map<number, readonly IncentiveValue[] | undefined>([[0, []]]);
   for (const value of values) {
     const { sysAmount, claimedAmount } = countsOf(value);
-    if (claimedAmount !== null || !Number(sysAmount)) continue;
+    if (claimedAmount !== null || !Number(sysAmount) || !mayClaim(value)) continue;
     for (const [sum, others] of [...lines]) {
       const next = sum + Number(sysAmount);
       if (next <= surplus) lines.set(next, lines.has(next) ? undefined : others && [...others, value]);

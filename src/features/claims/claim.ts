@@ -150,16 +150,22 @@ declare module '@/server/requests' {
   }
 }
 
+type Groups = readonly IncentiveGroup<Incentive>[];
+const groupsOnPhone = () => store.getState().master.incentiveGroupsList as unknown as Groups;
+
 /** A claim of the list with its lines. The list alone tells the amount, and how far the claim has come. */
 function withLines<Listed extends Partial<Claim>>(
   listed: Listed,
   whole?: Claim | null,
 ): Listed & Partial<Claim> {
   const { incentiveDetails: lines } = whole ?? {};
+  const incentives = allRows(buildIncentiveRows(groupsOnPhone() ?? [], []));
+  const mayClaim = ({ masterIncentivesId }: IncentiveValue) =>
+    incentives.some(({ id, isEditAllowed }) => isEditAllowed && sameId(id, masterIncentivesId));
   return {
     ...listed,
     ...whole,
-    ...(lines && { incentiveDetails: asClaimed(lines, listed.incentiveAmount) }),
+    ...(lines && { incentiveDetails: asClaimed(lines, listed.incentiveAmount, mayClaim) }),
   };
 }
 
@@ -251,7 +257,11 @@ export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(us
 export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Claim> {
   const opened = await dataFrom<Claim>(api.user.getIncentiveById(listItem.id));
   if (!opened) throw new Error(text('An error occurred'));
-  return withLines(listItem, opened) as Claim;
+  // The list on her screen may be older than the lines: then its amount tells nothing of them.
+  const isAsListed = totalOfDetails(opened.incentiveDetails ?? []) === Number(listItem.incentiveAmount);
+  const listed = isAsListed ? [listItem] : await allClaimsOf(acting()).catch(() => []);
+  const { incentiveAmount } = listed.find(({ id }) => sameId(id, listItem.id)) ?? {};
+  return withLines({ ...listItem, incentiveAmount }, opened) as Claim;
 }
 
 /** A claim for an approver, who decides on what she reads: its lines come anew, and so the amount that its list tells has to. */
@@ -268,11 +278,10 @@ export async function claimToDecide(listItem: IncentiveClaimListItem, userCode: 
 const getAllIncentiveMatrix = () => listFrom<IncentiveMatrixRow>(api.master.getAllIncentiveMatrixRecords());
 
 async function getAllMasterIncentives(values: readonly IncentiveValue[] | undefined) {
-  type Groups = readonly IncentiveGroup<Incentive>[];
   const groups = (await isConnectedToInternet())
     ? (await dataFrom<{ incentiveGrpModelList?: Groups }>(api.master.getMasterIncentives({})))
         ?.incentiveGrpModelList
-    : (store.getState().master.incentiveGroupsList as unknown as Groups);
+    : groupsOnPhone();
   // A claim that is saved without its rows would ask for nothing.
   if (!groups?.length) throw new Error(text('The list of incentives has not come from the server.'));
   return buildIncentiveRows(groups, values);

@@ -83,7 +83,10 @@ test.each([
   expect(request).toMatchObject(expected);
   // Opened again and saved unchanged, it claims the same. The server does not tell which lines she has claimed as 0.
   const listed = request.incentiveDetails!.map(({ isOverridden: _untold, ...line }) => line);
-  const groups = buildIncentiveRows(master, asClaimed(listed, request.incentiveAmount));
+  const groups = buildIncentiveRows(
+    master,
+    asClaimed(listed, request.incentiveAmount, () => true),
+  );
   const opened = { ...typed(), id: 44, sheet: { ...month, isTaken: false, groups, matrix } };
   expect(requestOf(claim, opened, { worker: 'S', user: 'S' })).toMatchObject(expected);
 });

@@ -7,7 +7,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
-import { partsOfBoth, sumOf } from '@/records/counts';
+import { partsOfBoth, sumOf, wayToCount } from '@/records/counts';
 import { defineKind, type DecisionRules, type Versions } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isAadhaarNumber } from '@/server/aadhaar';
@@ -113,13 +113,25 @@ const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): re
   ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []);
 
 const girlsAndBoys = ['girlCount', 'boyCount'] as const;
+const countedChildren = { whole: 'survivingChild', parts: girlsAndBoys };
 
-/** The children without one that somebody has taken out, as it has died, and of whom she has only corrected the year. */
-function childrenLeft({ ecChildBirthDetail }: Couple, { hers, theirs, then }: Versions): readonly Child[] {
+/**
+ * The children of whom two people have told: without one that somebody has taken out, as it has died, and of whom she has only
+ * corrected the year. Where `isHers`, they are those whom she has counted.
+ */
+function childrenLeft(
+  { ecChildBirthDetail = [] }: Couple,
+  { hers, theirs, then }: Versions,
+  isHers: boolean,
+): readonly Child[] {
   const isIn = (couple: object, { id }: Child) => childrenOf(couple as Couple).some((one) => one.id === id);
+  if (isHers)
+    return childrenOf(hers as object as Couple).map((child) =>
+      isIn(theirs, child) ? child : { ...child, id: 0 },
+    );
   const isGone = (child: Child) => !!child.id && isIn(then, child) && !isIn(theirs, child);
   const hasCounted = Number(hers.survivingChild) !== Number(then.survivingChild);
-  return (ecChildBirthDetail ?? []).filter((child) => hasCounted || !isGone(child));
+  return ecChildBirthDetail.filter((child) => hasCounted || !isGone(child));
 }
 
 /**
@@ -246,10 +258,12 @@ export const eligibleCouple = defineKind<Couple>({
       from: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
       gives: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
       by(couple, both) {
-        const counted = partsOfBoth(couple, 'survivingChild', girlsAndBoys, both);
-        const ecChildBirthDetail = both ? childrenLeft(couple, both) : couple.ecChildBirthDetail;
-        const survivingChild = Math.max(sumOf(counted, girlsAndBoys), ecChildBirthDetail?.length ?? 0);
-        return { ...counted, ecChildBirthDetail, survivingChild };
+        const counted = { ...countedChildren, listed: couple.ecChildBirthDetail?.length };
+        const isHers = !!both && wayToCount({ ...couple }, counted, both) === 'hers';
+        const ecChildBirthDetail = both ? childrenLeft(couple, both, isHers) : couple.ecChildBirthDetail;
+        const parts = partsOfBoth(couple, counted, both);
+        const survivingChild = Math.max(sumOf(parts, girlsAndBoys), ecChildBirthDetail?.length ?? 0);
+        return { ...parts, ecChildBirthDetail, survivingChild };
       },
     },
     {

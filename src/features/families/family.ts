@@ -112,7 +112,7 @@ const byGender = (whole: Count, ...parts: Count[]): Follows<Family> => ({
   from: [whole, ...parts],
   gives: [whole, ...parts],
   by(values, both) {
-    const counted = partsOfBoth(values, whole, parts, both);
+    const counted = partsOfBoth(values, { whole, parts }, both);
     return { ...counted, [whole]: sumOf(counted, parts) };
   },
 });

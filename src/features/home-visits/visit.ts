@@ -43,6 +43,7 @@ export interface Visit extends ChildFacts, ListedRecord {
 }
 
 const Status = { bothWell: 1, motherDead: 3, childDead: 4, bothDead: 5 } as const;
+const ofDeaths: readonly number[] = [Status.motherDead, Status.childDead, Status.bothDead];
 export const NOBODY_SUPERVISED = 8;
 
 const forThePhone = ['childName', 'motherName', 'motherMobNo', 'plannedStatusId'];
@@ -194,7 +195,14 @@ export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): nu
 export const followsDeaths: Follows<Visit> = {
   from: ['isMotherLive', 'isChildLive'],
   gives: ['hvStatusId'],
-  by: (visit) => ({ hvStatusId: statusOf({ ...visit, ...livingIn(visit) }, visit.hvStatusId) }),
+  by(visit, both) {
+    // Where both have taken back a death, the status is that of whoever has none of them left.
+    const statuses = [visit, both?.theirs, both?.hers].map((one) => Number(one?.hvStatusId));
+    const ofLiving = both
+      ? (statuses.find((id) => id && !ofDeaths.includes(id)) ?? Status.bothWell)
+      : visit.hvStatusId;
+    return { hvStatusId: statusOf({ ...visit, ...livingIn(visit) }, ofLiving) };
+  },
 };
 
 /** The number of a newborn's signs of infection, where each of two people has ticked some. */

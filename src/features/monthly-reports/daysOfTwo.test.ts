@@ -39,12 +39,13 @@ async function openDay(phone: Handset, day: number, change: Change) {
   const held = own.waitingOf(waiting, { task }) as Any;
   const subject: Subject = held ? own.subjectOfWaiting(held) : own.subjectOfPlanned(task, reports);
   const begun: Report = { ...own.startOfReport(subject), ...held };
-  const values = { ...begun, ...change(begun) };
   const editor = app.openEditor(undefined, begun);
-  return () =>
-    held
+  return () => {
+    const values = { ...begun, ...change(begun) };
+    return held
       ? own.saveMonth(values, held, editor)
       : own.saveMprDetails(own.requestOfDay(values, subject), editor);
+  };
 }
 
 const says =
@@ -117,4 +118,20 @@ test('a day that the block has rejected goes out of a form that was open then on
   expect(await press()).toMatchObject({ state: 'sent' });
   expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 13' }]);
   expect(await phone.waiting()).toEqual([]);
+});
+
+test('what she corrects in a form stays, whose first request an upload has brought there', async () => {
+  const [phone] = phones as [Handset];
+  await phone.signInAgain();
+  let words = 'Training of 12';
+  const press = await openDay(phone, 8, () => ({ workDone: words, activityStatusId: 4 }));
+  for (const next of ['Training of 13', '']) {
+    breakLine(false);
+    await press();
+    mendLine();
+    later(601_000);
+    expect(await phone.upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await onServer(8)).toMatchObject([{ workDone: words }]);
+    words = next;
+  }
 });

@@ -1,5 +1,6 @@
 import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
+import { without } from '@/base/values';
 import { acting, ownerOf } from '@/records/acting';
 import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
@@ -68,7 +69,8 @@ async function saveRows(
     const waits = !isFormOpen || isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
     return waits ? reply : refusal(messageOf(reply));
   }
-  const { request, stays, unread } = mergedInto(stored, report, earlier, isFormOpen);
+  const sent = [...(report.opened?.arrived ?? []), ...earlier];
+  const { request, stays, unread } = mergedInto(stored, report, sent, isFormOpen);
   // Any save has the report wait for approval again, and takes back a rejection that she has not read.
   if (stored && isEmpty(request) && !isEmpty(report)) {
     if (stays === 'approved') return refusal(t(approved));
@@ -179,6 +181,8 @@ async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | 
 
 /** What was sent of a day from its open form. */
 const tried = new WeakMap<Editor, readonly Report[]>();
+/** What an upload has brought there of it. */
+const arrived = new WeakMap<Editor, readonly Report[]>();
 /** The rows of whose rejection she has read in it. */
 const read = new WeakMap<Editor, Set<number>>();
 
@@ -189,7 +193,13 @@ async function knownOf(report: Report, editor?: Editor): Promise<readonly Report
   tried.set(editor, [...own, report]);
   const row = editor.row && (await visibleRow(mpr, editor.row.rowKey, acting().user?.userCode ?? ''));
   const isChanged = JSON.stringify(own.at(-1)) !== JSON.stringify(report);
-  if (row?.sync_status === 1 && isChanged) editor.row = undefined;
+  if (row?.sync_status === 1 && isChanged) {
+    editor.row = undefined;
+    arrived.set(
+      editor,
+      own.map((one) => without(one, ['opened']) as Report),
+    );
+  }
   return own;
 }
 
@@ -197,11 +207,11 @@ async function knownOf(report: Report, editor?: Editor): Promise<readonly Report
 export async function saveMprDetails(report: Report, editor?: Editor): Promise<Outcome> {
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
-  const known = await knownOf(report, editor);
+  const earlierHere = await knownOf(report, editor);
   const told = (editor && read.get(editor)) ?? new Set<number>();
   if (editor) read.set(editor, told);
   const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
-    saveRows(query, day, [...known, ...earlier], told);
+    saveRows(query, day, [...earlierHere, ...earlier], told);
   const day = {
     ...mpr,
     save,
@@ -211,7 +221,9 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
     form: undefined,
     success: (_: Report, reply: ApiReply) => messageOf(reply),
   };
-  return saveRecord<Report>(day, report, undefined, editor);
+  const before = editor && arrived.get(editor);
+  const known = before ? { ...report, opened: { ...report.opened, arrived: before } } : report;
+  return saveRecord<Report>(day, known, undefined, editor);
 }
 
 // Saving a month shows no message: the list of months that follows says enough.

@@ -97,9 +97,10 @@ export interface Report extends MonthRecord {
   caseStudyURL?: Words;
   /**
    * What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. An earlier
-   * release has noted only a part of it, and with `isPlanned` that nothing was reported yet of the task.
+   * release has noted only a part of it, and with `isPlanned` that nothing was reported yet of the task. `arrived`: what was sent
+   * from this form before, and has arrived without an answer.
    */
-  opened?: Partial<Subject> & { isPlanned?: boolean };
+  opened?: Partial<Subject> & { isPlanned?: boolean; arrived?: readonly Report[] };
 }
 
 /** What a form is about. */

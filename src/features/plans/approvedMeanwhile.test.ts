@@ -40,3 +40,39 @@ test('she is told of an approved day only where she has changed that one', async
     state: 'sent',
   });
 });
+
+test('the approval of a month stays, where all that she has changed in its plan was approved as it stood', async () => {
+  await one.signIn('51000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(plans.apr);
+  const opened = (await listRecords(plans.apr)).find(({ statusId }) => statusId === 13)!;
+  const begun = plans.startOfPlan(opened);
+  const editor = openEditor(undefined, begun);
+  const block = one.desk();
+  await block.signIn('41000001');
+  const [query, modeId] = [{ userCode: '41000001' }, plans.apr.mode!.modeId];
+  const days = begun.aprTaskList.map(({ id }) => ({
+    id,
+    hashCode: null,
+    modeId,
+    aprStatusId: 14,
+    aprRemarks: '',
+  }));
+  const body = { modeId, approverRoleId: 4, serviceDeatilsList: days };
+  expect(await block.call('user.sendBulkApproval', { query, body })).toMatchObject({ status: 'OK' });
+  one.later(601_000);
+  const [first, ...others] = begun.aprTaskList;
+  const press = () =>
+    saveRecord(
+      plans.apr,
+      { ...begun, aprTaskList: [{ ...first!, workDone: 'Newborns' }, ...others] },
+      opened,
+      editor,
+    );
+  expect(await press()).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('stays as it was decided'),
+  });
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect((await one.onServer('apr')).find(({ id }) => id === opened.id)).toMatchObject({ statusId: 14 });
+});
