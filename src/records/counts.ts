@@ -30,7 +30,8 @@ export function wayToCount(
   const [own, other] = [hers, theirs].map((one) => changeOf(whole, one, then)) as [number, number];
   const total = (Number(theirs[whole]) || 0) + own;
   // A request of hers that went unanswered has brought there what she has counted, and somebody has put that right.
-  const isCountedThere = own !== 0 && own === other && sent.some((one) => changeOf(whole, one, theirs) === 0);
+  const isCountedThere =
+    own !== 0 && own === other && listed !== total && sent.some((one) => changeOf(whole, one, theirs) === 0);
   if (isCountedThere) return 'hers';
   if (sumOf(laid, parts) === total) return 'last';
   // A record may have told how many children there are before anybody has told girls from boys.

@@ -538,8 +538,9 @@ export function noteChange(by: string, names: readonly string[], until = Date.no
   if (names.length > 0) changes.set(by, { names, until });
 }
 
-export const outdateList = (kind: RecordKind, worker: string): void =>
-  noteChange(kind.entity, [nameOfList(kind, worker)]);
+/** The same for the list in which a record stands. */
+export const outdateList = (kind: RecordKind, worker: string, record: object = {}): void =>
+  noteChange(kind.entity, [listWith(kind, { ...record }, worker).name]);
 
 /**
  * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has

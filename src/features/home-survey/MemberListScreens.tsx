@@ -56,7 +56,7 @@ function memberActions(headData: Family, approval: boolean, during: ReturnType<t
     const found = keyOfMember(member) ? await during(() => withDetails(member)) : undefined;
     // What she cannot see now must come from the server before her correction goes there.
     if (found?.failure) {
-      outdateList(familyMember, ownerOf(familyMember));
+      outdateList(familyMember, ownerOf(familyMember), member);
       AppOkAlert(
         t(
           'Not all that is known of this member is on this phone. Open this again when there is a network, or fill in what is blank.',
