@@ -213,3 +213,24 @@ test('a visit names the husband of a woman who is married after all', async () =
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
   expect(await newest('ecTracking')).toMatchObject({ isMarried: true, husbandName: 'Ramesh' });
 });
+
+test('a birth waits where the list of couples does not come: its mother may belong to another household by now', async () => {
+  const [hers, theirs] = await both();
+  for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
+  const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  const chosen = await hers.find('eligibleCouple', rowKey);
+  hers.connected(false);
+  await enterBirth(hers, chosen);
+  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
+  const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
+  await correction.press({ familyMbrId });
+  hers.connected(true);
+  later(660_000);
+  globalThis.fetch = async (address, options) =>
+    /getEcListById/.test(String(address)) ? new Response('', { status: 504 }) : reachServer(address, options);
+  expect(await hers.upload()).toMatchObject({ sent: 0, left: [expect.stringContaining('will be sent')] });
+  mendLine();
+  later(660_000);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await newest('birth')).toMatchObject({ familyMbrId });
+});

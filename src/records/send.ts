@@ -566,21 +566,35 @@ function renewOnce({ renewed }: Trip, kind: RecordKind, record: AnyRecord, worke
 /** So long a save from an open form waits for lists that only tell what it has copied. */
 const WAITS_FOR_OWNERS = 3_000;
 
-/** Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them. */
+/**
+ * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them. In an upload the record
+ * waits where one does not come, unless it has not for a day: its couple may belong to another household by now.
+ */
 async function renewOwners(
   trip: Trip,
   { needs = [] }: RecordKind,
   { userCode }: RecordRow,
   request: AnyRecord,
-): Promise<void> {
+): Promise<Sent | undefined> {
   const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
-  const coming = Promise.all(owners.map((owner) => renewOnce(trip, owner, request, userCode)));
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const enough = new Promise((resolve) => {
-    if (!trip.isUpload) timer = setTimeout(resolve, WAITS_FOR_OWNERS);
+  const coming = owners.map(async (owner) => {
+    const failure = await renewOnce(trip, owner, request, userCode);
+    const isUntold = !!failure && !isRefused(failure.reply);
+    return isUntold && !(await hasFailedForLong(listWith(owner, request, userCode).name))
+      ? failure
+      : undefined;
   });
-  await Promise.race([coming, enough]);
-  clearTimeout(timer);
+  if (!trip.isUpload) {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const enough = new Promise((resolve) => (timer = setTimeout(resolve, WAITS_FOR_OWNERS)));
+    await Promise.race([Promise.all(coming), enough]);
+    clearTimeout(timer);
+    return undefined;
+  }
+  const failure = (await Promise.all(coming)).find(Boolean);
+  if (!failure) return undefined;
+  const stop = stopAfter(failure.reply);
+  return { state: 'waiting', reason: { message: stop ? failure.message : keptForNow }, stop, untold: 'list' };
 }
 
 /** Sends the records that have to be there before this one, and gives it their numbers. */
@@ -596,7 +610,8 @@ async function sendWhatComesFirst(
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
-  if (row.copied) await renewOwners(trip, kind, row, linked);
+  const untold = row.copied ? await renewOwners(trip, kind, row, linked) : undefined;
+  if (untold) return { ends: untold };
   const copied = await copiedNow(kind, row, linked, trip.user);
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };

@@ -4,7 +4,17 @@ import { acting } from '@/records/acting';
 import { isRejected, isWorker, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { monthAndYearOf, readRecord } from '@/records/rows';
-import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, withList, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  isOk,
+  isRefused,
+  isTurnedDown,
+  listOf,
+  messageOf,
+  withList,
+  type ApiReply,
+} from '@/server/api';
 import * as names from '@/store/names';
 import { comparedRows } from '@/store/road';
 
@@ -52,19 +62,26 @@ async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
   const reports = replies
     .flatMap((reply) => listOf<MonthEntry>(reply))
     .filter(({ ifaId }) => ifaId)
-    .map(async (month) => {
-      const report = { ...month, id: month.ifaId, fnYearId: month.fnyearId };
-      const isOf = (one: AnyRecord) =>
-        sameId(one.fnYearId, report.fnYearId) && sameId(one.monthId, report.monthId);
-      // Only the whole report tells when it was rejected, and why.
-      const hers = waiting.find(isOf);
-      const whole =
-        hers || isRejected(report) ? dataOf(await api.user.getAMBItemById(Number(report.id))) : undefined;
-      // The server may leave out what is blank.
-      const blank = whole && Object.fromEntries(Object.keys(hers ?? {}).map((name) => [name, null]));
-      return { ...blank, ...report, ...whole };
-    });
-  return { status: 'OK', data: await Promise.all(reports) };
+    .map((month) => ({ ...month, id: month.ifaId, fnYearId: month.fnyearId }));
+  const hersOf = (report: AnyRecord) =>
+    waiting.find((one) => sameId(one.fnYearId, report.fnYearId) && sameId(one.monthId, report.monthId));
+  // Only the whole report tells when it was rejected, and why.
+  const wholes = await Promise.all(
+    reports.map((report) =>
+      hersOf(report) || isRejected(report) ? api.user.getAMBItemById(Number(report.id)) : undefined,
+    ),
+  );
+  const missing = wholes.find(
+    (whole, place) => whole && hersOf(reports[place]!) && !isOk(whole) && !isRefused(whole),
+  );
+  if (missing) return missing;
+  const data = reports.map((report, place) => {
+    const whole = dataOf<AnyRecord>(wholes[place] ?? null);
+    // The server may leave out what is blank.
+    const blank = whole && Object.fromEntries(Object.keys(hersOf(report) ?? {}).map((name) => [name, null]));
+    return { ...blank, ...report, ...whole };
+  });
+  return { status: 'OK', data };
 }
 
 export const ambReport: RecordKind<Report> = defineServerKind<Report>({

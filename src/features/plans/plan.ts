@@ -106,8 +106,13 @@ export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as 
 /** What a month's plan or report is called; without its rows, it is a single one of them. */
 export const monthOrDay = (
   rows: unknown,
-  { monthId, year, date }: Pick<MonthRecord, 'monthId' | 'year'> & { date?: unknown },
-): string => (rows || !date ? monthAndYearOf({ monthId, year }) : dayOf(date));
+  {
+    monthId,
+    monthName,
+    year,
+    date,
+  }: Pick<MonthRecord, 'monthId' | 'monthName' | 'year'> & { date?: unknown },
+): string => (rows || !date ? monthAndYearOf({ monthId, monthName, year }) : dayOf(date));
 
 export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
   Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved;
