@@ -72,9 +72,10 @@ async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
     ),
   );
   const missing = wholes.find(
-    (whole, place) => whole && hersOf(reports[place]!) && !isOk(whole) && !isRefused(whole),
+    (whole, place) => whole !== undefined && hersOf(reports[place]!) && !isOk(whole) && !isRefused(whole),
   );
-  if (missing) return missing;
+  // A reply that was lost on the way is an empty text.
+  if (missing !== undefined) return missing;
   const data = reports.map((report, place) => {
     const whole = dataOf<AnyRecord>(wholes[place] ?? null);
     // The server may leave out what is blank.

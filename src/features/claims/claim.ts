@@ -179,8 +179,9 @@ async function claimsOf(worker: { userCode: string }): Promise<ApiReply> {
   const wholes = await Promise.all(
     claims.map(({ id }) => (waiting.has(Number(id)) ? api.user.getIncentiveById(id) : undefined)),
   );
-  const failed = wholes.find((whole) => whole && !isOk(whole) && !isRefused(whole));
-  if (failed) return failed;
+  const failed = wholes.find((whole) => whole !== undefined && !isOk(whole) && !isRefused(whole));
+  // A reply that was lost on the way is an empty text.
+  if (failed !== undefined) return failed;
   const data = claims.map((one, place) => withLines(one, dataOf<Claim>(wholes[place] ?? null)));
   return { ...fieldsOf(reply), data };
 }
