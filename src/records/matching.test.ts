@@ -54,6 +54,16 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
     [12],
   ],
 
+  [
+    'is each one of two that she has found, and that somebody has corrected',
+    [
+      { ...accepted, doubt: [11, 12] },
+      { ...sent({ name: 'Rekha' }), isThere: true, doubt: [11, 12] },
+    ],
+    [listed(11, { village: 4 }), listed(12, { name: 'Rani' })],
+    [11, 12],
+  ],
+
   // What proves that it is hers?
   [
     'was entered at the same moment',

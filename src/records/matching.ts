@@ -210,6 +210,41 @@ function matchAmong(
     : undefined;
 }
 
+interface Looked {
+  one: Lost;
+  match?: Candidate;
+  found: Candidate[];
+}
+
+/**
+ * Two records that she has found in her list, as the twins of one household, and of which each may be either of the two that are left
+ * there: they are shared out as they agree best.
+ */
+function pairAmong(
+  kind: RecordKind,
+  all: readonly Looked[],
+  { requestedAt, now }: Listing,
+  taken: ReadonlySet<number>,
+): { each: Looked; match: Candidate }[] {
+  const isTold = ({ sentAt = 0 }: Lost) => sentAt <= requestedAt || sentAt > now;
+  const open = all.filter(({ one, match }) => one.isThere && !match && isTold(one));
+  const left = [...new Set(open.flatMap(({ found }) => found.map(({ id }) => id)))].filter(
+    (id) => !taken.has(id),
+  );
+  if (open.length !== 2 || left.length !== 2) return [];
+  const ways = [left, [...left].reverse()].map((ids) =>
+    open.flatMap((each, place) => {
+      const match = each.found.find(({ id }) => id === ids[place]);
+      return match ? { each, match } : [];
+    }),
+  );
+  const [first = 0, second = 0] = ways.map((way) =>
+    way.reduce((sum, { each, match }) => sum + agreement(kind, each.one, match.record), 0),
+  );
+  const best = first > second ? ways[0]! : ways[1]!;
+  return first !== second && best.length === 2 ? best : [];
+}
+
 /** Looks for lost records in a list, and says of each what that tells. */
 export function findLost(kind: RecordKind, lost: readonly Lost[], listing: Listing): Told[] {
   const records = [...listing.records].sort((one, other) => Number(one.id) - Number(other.id));
@@ -219,15 +254,15 @@ export function findLost(kind: RecordKind, lost: readonly Lost[], listing: Listi
   // most fields filled in: one with a blank agrees with the record of its namesake, too.
   const rank = ({ isThere, body }: Lost) =>
     isThere ? Number.MAX_SAFE_INTEGER : Object.values(body).filter((value) => !isNothing(value)).length;
-  const all = lost.map((one) => ({
-    one,
-    match: undefined as Candidate | undefined,
-    found: [] as Candidate[],
-  }));
+  const all = lost.map((one): Looked => ({ one, found: [] }));
   for (const each of [...all].sort((a, b) => rank(b.one) - rank(a.one))) {
     each.found = candidatesFor(kind, each.one, records, listing.held, taken);
     each.match = matchAmong(kind, each.found, each.one, listing, taken);
     if (each.match) taken.add(each.match.id);
+  }
+  for (const { each, match } of pairAmong(kind, all, listing, taken)) {
+    each.match = match;
+    taken.add(match.id);
   }
   return all.map(({ match, found }) => ({
     match: match?.record,
