@@ -135,3 +135,20 @@ test('what she corrects in a form stays, whose first request an upload has broug
     words = next;
   }
 });
+
+test('a correction that never arrived waits until she has read that the day was rejected since', async () => {
+  const [phone] = phones as [Handset];
+  await report(phone, 8, says({ workDone: 'Training of 12', activityStatusId: 4 }));
+  breakLine(false);
+  await report(phone, 8, says({ workDone: 'Training of 13' }));
+  mendLine();
+  await decide((await onServer(8))[0]!, RecordStatus.Rejected);
+  later(601_000);
+  const told = expect.stringContaining('rejected meanwhile');
+  expect(await phone.upload()).toMatchObject({ sent: 0, left: [told] });
+  const press = await openDay(phone, 8, says({}));
+  expect(await press()).toMatchObject({ state: 'refused', message: told });
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 13' }]);
+  expect(await phone.waiting()).toEqual([]);
+});

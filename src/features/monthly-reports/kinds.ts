@@ -53,16 +53,15 @@ const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message })
 
 /**
  * Sends a report as a part of the one that the server has by then. Where something that she has changed was approved
- * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone. `told` comes from the open
- * form of a day: the rows of whose rejection she has read there.
+ * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone. So it does where some of it was
+ * rejected, until she has been `told` of that in a form.
  */
 async function saveRows(
   query: { userCode: string },
   report: Report,
   earlier: readonly Report[] = [],
-  told?: Set<number>,
+  { told, isFormOpen = false }: { told?: Set<number>; isFormOpen?: boolean } = {},
 ): Promise<ApiReply> {
-  const isFormOpen = !!told;
   const { reply, stored } = await lookUp(query.userCode, report);
   if (!isOk(reply)) {
     // A day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
@@ -76,7 +75,7 @@ async function saveRows(
     if (stays === 'approved') return refusal(t(approved));
     return { status: 'OK', message: t(stays ? rejected : hasIt), data: [{ id: stored.id }] };
   }
-  const rejections = unread.filter(({ id }) => told && !told.has(id));
+  const rejections = unread.filter(({ id }) => !told?.has(id));
   if (rejections.length > 0) {
     for (const { id } of rejections) told?.add(id);
     return refusal([t(rejectedMeanwhile), ...rejections.flatMap((row) => reasonOf(row) ?? [])].join('\n'));
@@ -185,6 +184,11 @@ const tried = new WeakMap<Editor, readonly Report[]>();
 const arrived = new WeakMap<Editor, readonly Report[]>();
 /** The rows of whose rejection she has read in it. */
 const read = new WeakMap<Editor, Set<number>>();
+function toldIn(editor?: Editor): Set<number> {
+  const told = (editor && read.get(editor)) ?? new Set<number>();
+  if (editor) read.set(editor, told);
+  return told;
+}
 
 /** The requests of a day from this form. An upload may have brought them there meanwhile: she corrects them then. */
 async function knownOf(report: Report, editor?: Editor): Promise<readonly Report[]> {
@@ -208,10 +212,9 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
   const earlierHere = await knownOf(report, editor);
-  const told = (editor && read.get(editor)) ?? new Set<number>();
-  if (editor) read.set(editor, told);
+  const told = toldIn(editor);
   const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
-    saveRows(query, day, [...earlierHere, ...earlier], told);
+    saveRows(query, day, [...earlierHere, ...earlier], { told, isFormOpen: true });
   const day = {
     ...mpr,
     save,
@@ -226,10 +229,7 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
   return saveRecord<Report>(day, known, undefined, editor);
 }
 
-// Saving a month shows no message: the list of months that follows says enough.
-const quietly = { ...mpr, success: () => '' };
-
-/** Saves rows of one month. No request takes them out of that month again: once sent, it can no longer be changed. */
+/** Saves rows of one month, and shows no message: the list of months that follows says enough. No request takes them out of that month again: once sent, it can no longer be changed. */
 export async function saveMonth(report: Report, waiting?: Report & Marks, editor?: Editor): Promise<Outcome> {
   const differs = (name: 'year' | 'monthId') => Number(report[name]) !== Number(waiting?.[name]);
   if (waiting && (differs('year') || differs('monthId'))) {
@@ -242,6 +242,10 @@ export async function saveMonth(report: Report, waiting?: Report & Marks, editor
   const rows = (report.mprAdditionalWorkModelList ?? []).map((row) =>
     withItsNames(withOneAssigner(row, 0), waiting?.mprAdditionalWorkModelList),
   );
+  const told = toldIn(editor);
+  const save = (query: { userCode: string }, month: Report, earlier: readonly Report[] = []) =>
+    saveRows(query, month, earlier, { told });
+  const quietly = { ...mpr, save, saveAgain: save, success: () => '' };
   return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
 }
 
