@@ -214,7 +214,7 @@ test('a visit names the husband of a woman who is married after all', async () =
   expect(await newest('ecTracking')).toMatchObject({ isMarried: true, husbandName: 'Ramesh' });
 });
 
-test('a birth waits where the list of couples does not come: its mother may belong to another household by now', async () => {
+test('a birth goes to the household to which somebody has moved its mother, though the list of couples was lost once', async () => {
   const [hers, theirs] = await both();
   for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
   const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
@@ -226,11 +226,14 @@ test('a birth waits where the list of couples does not come: its mother may belo
   await correction.press({ familyMbrId });
   hers.connected(true);
   later(660_000);
-  globalThis.fetch = async (address, options) =>
-    /getEcListById/.test(String(address)) ? new Response('', { status: 504 }) : reachServer(address, options);
-  expect(await hers.upload()).toMatchObject({ sent: 0, left: [expect.stringContaining('will be sent')] });
-  mendLine();
-  later(660_000);
+  const lost: string[] = [];
+  globalThis.fetch = async (address, options) => {
+    if (lost.length > 0 || !/getEcListById/.test(String(address))) return reachServer(address, options);
+    lost.push(String(address));
+    return new Response('', { status: 504 });
+  };
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  mendLine();
+  expect(lost).toHaveLength(1);
   expect(await newest('birth')).toMatchObject({ familyMbrId });
 });

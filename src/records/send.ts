@@ -567,34 +567,27 @@ function renewOnce({ renewed }: Trip, kind: RecordKind, record: AnyRecord, worke
 const WAITS_FOR_OWNERS = 3_000;
 
 /**
- * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them. In an upload the record
- * waits where one does not come, unless it has not for a day: its couple may belong to another household by now.
+ * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them, and its couple may belong
+ * to another household by now. One whose answer was lost is asked for once more. A list that never comes holds back nothing that is new.
  */
 async function renewOwners(
   trip: Trip,
   { needs = [] }: RecordKind,
   { userCode }: RecordRow,
   request: AnyRecord,
-): Promise<Sent | undefined> {
+): Promise<void> {
   const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
   const coming = owners.map(async (owner) => {
     const failure = await renewOnce(trip, owner, request, userCode);
-    const isUntold = !!failure && !isRefused(failure.reply);
-    return isUntold && !(await hasFailedForLong(listWith(owner, request, userCode).name))
-      ? failure
-      : undefined;
+    if (!failure || isRefused(failure.reply) || failure.isHopeless) return;
+    await listWith(owner, request, userCode).refresh();
   });
-  if (!trip.isUpload) {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const enough = new Promise((resolve) => (timer = setTimeout(resolve, WAITS_FOR_OWNERS)));
-    await Promise.race([Promise.all(coming), enough]);
-    clearTimeout(timer);
-    return undefined;
-  }
-  const failure = (await Promise.all(coming)).find(Boolean);
-  if (!failure) return undefined;
-  const stop = stopAfter(failure.reply);
-  return { state: 'waiting', reason: { message: stop ? failure.message : keptForNow }, stop, untold: 'list' };
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const enough = new Promise((resolve) => {
+    if (!trip.isUpload) timer = setTimeout(resolve, WAITS_FOR_OWNERS);
+  });
+  await Promise.race([Promise.all(coming), enough]);
+  clearTimeout(timer);
 }
 
 /** Sends the records that have to be there before this one, and gives it their numbers. */
@@ -610,8 +603,7 @@ async function sendWhatComesFirst(
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
-  const untold = row.copied ? await renewOwners(trip, kind, row, linked) : undefined;
-  if (untold) return { ends: untold };
+  if (row.copied) await renewOwners(trip, kind, row, linked);
   const copied = await copiedNow(kind, row, linked, trip.user);
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
