@@ -563,7 +563,8 @@ export const isCopyNewer = (
 
 /**
  * Brings the list in which a record stands, where it has not come for ten minutes; with `isOldCopy` in any case. One on
- * its way will do. A server that was just silent for a minute is not waited for again. Her form was opened at `openedAt`.
+ * its way will do if it is as new. A server that was just silent for a minute is not waited for again. Her form was opened
+ * at `openedAt`.
  */
 export async function renewList(
   kind: RecordKind,
@@ -592,7 +593,9 @@ export async function renewList(
     return silence.failure;
   }
   const onItsWay = refreshes.get(name);
-  return !isOldCopy && onItsWay && (onItsWay.askedAt ?? Infinity) > changedUntil ? onItsWay.done : refresh();
+  // On a slow line, what a list tells may be older than ten minutes by the time it is here.
+  const willDo = !isOldCopy && onItsWay && (!onItsWay.askedAt || isFresh(onItsWay.askedAt));
+  return willDo ? onItsWay.done : refresh();
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

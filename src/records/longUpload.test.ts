@@ -1,4 +1,4 @@
-// An upload takes longer than its lists stay new: many records on a slow line, or a phone that was put away.
+// An upload or a list takes longer than lists stay new: many records on a slow line, or a phone that was put away.
 import { isSave, mendLine, reachServer } from '../../testing/line';
 import '../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -32,5 +32,38 @@ test('what somebody else corrects during a long upload stays', async () => {
   expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
   mendLine();
   const last = (await there('family')).find(({ id }) => id === sent[1]);
+  expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
+});
+
+test('what somebody else corrects while a list is on its way stays', async () => {
+  const hers = await new Handset('61000001').start();
+  const { kind, start } = hers.app.samples.family!;
+  await hers.refresh('family');
+  const [family] = await hers.list('family');
+  later(660_000);
+  let arrive = (): void => undefined;
+  const slow = new Promise<void>((resolve) => (arrive = resolve));
+  const asked = new Promise<void>((resolve) => {
+    globalThis.fetch = async (address, options) => {
+      const reply = await reachServer(address, options);
+      mendLine();
+      resolve();
+      await slow;
+      return reply;
+    };
+  });
+  const refreshed = hers.refresh('family');
+  await asked;
+  const rows = await there('family');
+  for (const row of rows) row.mobNo = '9812312312';
+  await desk().demo('records', { kind: 'family', rows });
+  later(660_000);
+  const pressed = (await hers.open(kind, start as (one?: Any) => Any, family)).press({
+    tolaName: 'Upar Para',
+  });
+  setTimeout(arrive, 200);
+  expect(await pressed).toMatchObject({ state: 'sent' });
+  await refreshed;
+  const last = (await there('family')).find(({ id }) => id === family.id);
   expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
 });
