@@ -167,20 +167,39 @@ test.each([
     [['Ram', 'Panch']],
     [['Gita', 'Teacher']],
   ],
-])('who held a participatory meeting is there once, where %s', (_, theirs, hers, both) => {
-  const held = (people: string[][], id?: number) => ({
-    spId: 3,
-    plaMeetingProviderList: people.map(([spName, spDesig]) => ({
-      ...(id && { id }),
+  [
+    'both take out one who was not there, and one names another',
+    [
+      ['Hemlata', 'Teacher'],
+      ['Sita', 'Nurse'],
+    ],
+    [['Hemlata', 'Teacher']],
+    [
+      ['Hemlata', 'Teacher'],
+      ['Sita', 'Nurse'],
+    ],
+    [
+      ['Hemlata', 'Teacher'],
+      ['Ram', 'Panch'],
+    ],
+  ],
+])(
+  'who held a participatory meeting is there once, where %s',
+  (_, theirs, hers, both, began = [['Ram', 'Panch']]) => {
+    const held = (people: string[][], id?: number) => ({
       spId: 3,
-      spName,
-      spDesig,
-    })),
-  });
-  const laid = sent(pla, held([['Ram', 'Panch']], 5), held(theirs, 6), { menCounts: 7, ...held(hers) });
-  const { plaMeetingProviderList: people } = laid as unknown as { plaMeetingProviderList: AnyRecord[] };
-  expect(people.map(({ spName, spDesig }) => [spName, spDesig]).sort()).toEqual(both.sort());
-});
+      plaMeetingProviderList: people.map(([spName, spDesig]) => ({
+        ...(id && { id }),
+        spId: 3,
+        spName,
+        spDesig,
+      })),
+    });
+    const laid = sent(pla, held(began, 5), held(theirs, 6), { menCounts: 7, ...held(hers) });
+    const { plaMeetingProviderList: people } = laid as unknown as { plaMeetingProviderList: AnyRecord[] };
+    expect(people.map(({ spName, spDesig }) => [spName, spDesig]).sort()).toEqual(both.sort());
+  },
+);
 
 test('live births that somebody has put right stay, where her form has only brought them into line with the pregnancies', () => {
   const began = { prevPregnancyNo: 2, prevLiveBirthsNo: 2 };

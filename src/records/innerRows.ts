@@ -247,9 +247,11 @@ function overUnsure({ key, workedOut = [], own, then, now, typed, began }: Inner
   const byKey = (among: Rows, rows: Rows, surely: boolean) => {
     const ofKey = (list: Rows, row: AnyRecord) => list.filter((one) => isAlike(one[key], row[key]));
     return rows.map((row) => {
-      const group = ofKey(rows, row);
+      const [group, others] = [ofKey(rows, row), ofKey(among, row)];
       const isFree = (one: AnyRecord) => !!twinIn(of.key, group, one) || !twinIn(of.key, rows, one);
-      return numbered(of, group, ofKey(among, row).filter(isFree), surely)[group.indexOf(row)]!;
+      // Where several have the same key, somebody may have entered another in place of one.
+      const least = group.length > 1 || others.length > 1 ? 1 / 2 : 0;
+      return numbered(of, group, others.filter(isFree), surely, least)[group.indexOf(row)]!;
     });
   };
   const before = marked(then);
