@@ -49,6 +49,24 @@ test.each([
   expect({ anmId, tolaName: tolaName || null }).toEqual({ anmId: 3, tolaName: null });
 });
 
+test('the father whom somebody else has filled in stays, where a list had left him out', async () => {
+  await desk().demo('awkward', { isAwkward: true });
+  const { hers, theirs, open, saved } = await onOneDay();
+  const rows = await there('ndd');
+  const { id } = await saved();
+  Object.assign(rows.find((one) => one.id === id).nddDetails[0], { fatherName: null });
+  await desk().demo('records', { kind: 'ndd', rows });
+  await hers.refresh('ndd');
+  const first = async (phone: Handset, changes: Any) => {
+    const press = await open(phone);
+    const [child, ...others] = (await saved()).nddDetails;
+    await press({ nddDetatils: [{ ...child, ...changes }, ...others] });
+  };
+  await first(theirs, { fatherName: 'Mohan' });
+  await first(hers, { childName: 'Guddi' });
+  expect((await saved()).nddDetails[0]).toMatchObject({ fatherName: 'Mohan', childName: 'Guddi' });
+});
+
 test('the tola that somebody else has entered stays, where the clock of her phone ran ahead and was set right', async () => {
   const { hers, theirs, open, saved } = await onOneDay();
   later(12 * anHour);

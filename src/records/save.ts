@@ -38,7 +38,7 @@ import {
 } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
+import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -358,7 +358,7 @@ async function keepTyped<Rec extends object>(
     !!before &&
     !!then &&
     !!copy &&
-    !saysTheSame(kind, { ...Object.fromEntries(blank), ...listed }, copy) &&
+    !saysTheSame(kind, { ...Object.fromEntries(blank), ...listed }, copyWithBlanks(kind, before) ?? copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
   const copied = await noteCopied(kind, request, then, before, whose, { ...(!opened && first), ...brought });
   // Somebody else may enter the same one, as the head of a household: what her form had filled in by itself is not hers then.
