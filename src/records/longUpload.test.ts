@@ -67,3 +67,24 @@ test('what somebody else corrects while a list is on its way stays', async () =>
   const last = (await there('family')).find(({ id }) => id === family.id);
   expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
 });
+
+test('what somebody else corrects stays, where the phone was put away between the list and the save', async () => {
+  const hers = await new Handset('61000001').start();
+  const { kind, start } = hers.app.samples.family!;
+  await hers.refresh('family');
+  const [family] = await hers.list('family');
+  const form = await hers.open(kind, start as (one?: Any) => Any, family);
+  later(660_000);
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    mendLine();
+    const rows = await there('family');
+    for (const row of rows) row.mobNo = '9812312312';
+    await desk().demo('records', { kind: 'family', rows });
+    later(3_600_000);
+    return reply;
+  };
+  expect(await form.press({ tolaName: 'Upar Para' })).toMatchObject({ state: 'sent' });
+  const last = (await there('family')).find(({ id }) => id === family.id);
+  expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
+});

@@ -346,7 +346,8 @@ interface Going {
 }
 
 /** Sends a row: each step may find that the record need not go, or cannot yet. */
-async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
+async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = false): Promise<Sent> {
+  const startedAt = Date.now();
   const seen = await seeIfThere(trip, kind, rowKey);
   if ('ends' in seen) return seen.ends;
   const { row } = seen;
@@ -361,6 +362,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notEncrypted);
+  // Where the phone was put away since, others may have corrected what the list told. A line that slow gets no third look.
+  if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
   const reply = await request(trip, kind, row, { ...laid, body });
   return settle(trip, kind, row, body, reply);
 }
