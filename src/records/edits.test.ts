@@ -1,7 +1,7 @@
 import { testPhone } from '../../testing/testPhone';
 
 import type { RecordModeKey } from './chain';
-import { changedKeys, decidedSince, overNewest, standingOnBoth, withBegan } from './edits';
+import { changedKeys, decidedSince, overNewest, saysTheSame, standingOnBoth, withBegan } from './edits';
 import type { AnyRecord, RecordKind } from './kinds';
 import { hasArrived } from './unanswered';
 
@@ -236,6 +236,15 @@ test.each<[string, AnyRecord[], AnyRecord[]]>([
     expect(hasArrived(kind, { ...then, list: there }, ['list'], copies)).toBe(true);
   },
 );
+
+test.each([
+  ['the same number', '234567890135', '234567890135', true],
+  ['a number that was put right', '345678901238', '234567890135', false],
+  ['two ciphers, which may be of the same number', 'q8Zt==', 'x1Lp==', true],
+])('a copy on the phone with %s', (_, aadharNo, before, isSame) => {
+  const kind = { title: 'Checklist', entity: 'FamilyRegistration' } as RecordKind;
+  expect(saysTheSame(kind, { mobNo: '9', aadharNo }, { mobNo: '9', aadharNo: before })).toBe(isSame);
+});
 
 test('what her form had filled in where nothing stood, and she has taken out, is her change', () => {
   const kind = {} as RecordKind;

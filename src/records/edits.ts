@@ -580,8 +580,10 @@ export const markOf = (record: AnyRecord): string =>
 /** Whether two readings of a record agree in all that both tell. */
 export function saysTheSame(kind: RecordKind, one: AnyRecord, other: AnyRecord): boolean {
   const [here, there] = [echoOf(kind, one), echoOf(kind, other)];
+  const isWrittenAnew = (name: string) =>
+    writtenAnew.test(name) && ![here[name], there[name]].every(isAadhaarNumber);
   return Object.keys(here).every(
-    (name) => !(name in there) || writtenAnew.test(name) || isAlike(here[name], there[name]),
+    (name) => !(name in there) || isWrittenAnew(name) || isAlike(here[name], there[name]),
   );
 }
 
