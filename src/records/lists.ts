@@ -229,9 +229,17 @@ async function fetchList(
   const storedFrom = Date.now();
   await replaceServerCopies(kind, covers, rows, requestedAt);
   const times = [requestedAt, storedFrom, Date.now()] as const;
+  if (!kind.partial) for (const { id } of rows) listedBefore.add(`${kind.entity}/${String(id)}`);
   if (!kind.partial) await noteTold(kind, nameOfList(kind, worker, item || undefined), kept, times);
   return found;
 }
+
+/** The records that their lists have had: "entity/id". Others stand in a report alone. */
+const listedBefore = new Set<string>();
+
+/** Whether a record's list ought to show it. */
+export const wasListed = ({ entity }: RecordKind, { id }: AnyRecord): boolean =>
+  listedBefore.has(`${entity}/${String(id)}`);
 
 /** The fields that each list has told of some record, and when it was asked for and stored. */
 const told = new Map<string, { times: readonly [number, number, number]; names: ReadonlySet<string> }>();
@@ -436,13 +444,17 @@ const shownSince = new Map<string, number>();
 /** The lists on which the server was last silent for as long as it may be, and since when. */
 const silent = new Map<string, { since: number; failure: ListFailure }>();
 
+/** When the list of a record was asked for that has come last. */
+export const cameLast = (kind: RecordKind, record: AnyRecord, worker: string): number =>
+  copiedAt.get(listWith(kind, record, worker).name) ?? 0;
+
 /** Whether a list has come that was asked for after this time. */
 export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
   (copiedAt.get(nameOfList(kind, worker, item)) ?? 0) > time;
 
 /** After a sign-out the phone has no copies any more, however lately they have come. */
 export function forgetLists(): void {
-  for (const notes of [copiedAt, shownAt, shownSince, silent, told, changes]) notes.clear();
+  for (const notes of [copiedAt, shownAt, shownSince, silent, told, listedBefore, changes]) notes.clear();
   forgetFields();
 }
 

@@ -63,6 +63,7 @@ import {
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type Need, type RecordKind } from './kinds';
 import {
+  cameLast,
   copyWithBlanks,
   followLists,
   isRecent,
@@ -72,6 +73,7 @@ import {
   recordsChanged,
   renewList,
   tellLists,
+  wasListed,
   type ListFailure,
 } from './lists';
 import { copiedIn, copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
@@ -313,8 +315,11 @@ async function lookFirst(
     }
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
-  // An open form has no "Send all the same": its edit goes, also where the server has nothing to compare it with.
-  if (row?.sync_status !== 0 || (isJustTyped && !isUntold)) return undefined;
+  if (row?.sync_status !== 0) return undefined;
+  // What only a report shows goes from its open form, though the server's list has nothing to compare it with.
+  const cameAt = isJustTyped ? cameLast(kind, record, before.userCode) : askedAt;
+  const isGone = !!failure || (await hasLeftList(kind, row, cameAt));
+  if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
   if (trip.onlyLooks) return 'early';
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
@@ -323,7 +328,7 @@ async function lookFirst(
   // What the server has planned is no edit. Where it has no other record, it may refuse the list.
   const isPlan = !row.madeFrom && !row.attempt;
   const isMissing = !!failure && !(isPlan && isTurnedDown(failure.reply));
-  if (!attemptOfNew(row) && (isMissing || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
+  if (!attemptOfNew(row) && (isMissing || isUnlisted || (await hasLeftList(kind, row, cameAt)))) {
     const message = isUntold ? listFails : notCompared;
     const question = await askAboutEdit(trip, kind, row, 'compared', { message });
     if (question) return question;

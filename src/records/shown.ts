@@ -61,6 +61,8 @@ export function shownOfAll(records: readonly object[], origin: Origin, askedAt =
           throw silence.error;
         }
         await renewed;
+        // The phone may have been put away before the answer was read.
+        if (!isRecent(latest.askedAt)) await renew();
       }
       return held ? held(record) : latest.records.find(({ id }) => isAlike(id, record.id));
     },
