@@ -168,6 +168,15 @@ test.each([
     [['Gita', 'Teacher']],
   ],
   [
+    'each names another in his place',
+    [['Gita', 'Nurse']],
+    [['Leela', 'Teacher']],
+    [
+      ['Gita', 'Nurse'],
+      ['Leela', 'Teacher'],
+    ],
+  ],
+  [
     'both take out one who was not there, and one names another',
     [
       ['Hemlata', 'Teacher'],

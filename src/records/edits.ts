@@ -85,6 +85,7 @@ function innerRows(
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
   return {
     key: kind.rows?.[name] ?? '',
+    isShared: kind.shareKeys?.includes(name),
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
     then: rowsIn(then, name),

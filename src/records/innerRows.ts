@@ -11,6 +11,8 @@ type Rows = readonly AnyRecord[];
 export interface InnerRows {
   /** The field that tells one row from another. */
   key: string;
+  /** Several rows may have the same key: those that agree in less than half of the rest are not each other's. */
+  isShared?: boolean;
   /** Fields that each request works out anew. */
   workedOut?: readonly string[];
   /** The rows as she has them now. */
@@ -168,7 +170,7 @@ export const isLeftRow = (
 ): boolean => [before, twinIn(of.key, began, row)].some((one) => !!one && isLeftAsWas(telling(of, row), one));
 
 function overNumbered(rows: InnerRows, keeps: boolean): Rows {
-  const { key, workedOut = [], own, then, now, typed, began = [], arrived = [], waits } = rows;
+  const { key, isShared, workedOut = [], own, then, now, typed, began = [], arrived = [], waits } = rows;
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
   const isOut = (row?: AnyRecord) => !row || row.isDeleted === true;
   // A server may number all rows anew at a save, which shows in one that reads as before.
@@ -180,7 +182,7 @@ function overNumbered(rows: InnerRows, keeps: boolean): Rows {
   const isUnsure = [own, then, now].some((list) =>
     list.filter(isNumbered(key)).some((row) => Number.isNaN(Number(row[key])) || find(list, row) !== row),
   );
-  if (isUnsure) return overUnsure(rows, keeps);
+  if (isShared || isUnsure) return overUnsure(rows, keeps);
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
@@ -239,7 +241,8 @@ function overNumberedAnew(rows: InnerRows, keeps: boolean): Rows {
  * The same over a list whose keys do not tell its rows apart, as a word that can be corrected: each gets a mark, first by its key,
  * and what is left over by what it comes nearest to.
  */
-function overUnsure({ key, workedOut = [], own, then, now, typed, began }: InnerRows, keeps: boolean): Rows {
+function overUnsure(rows: InnerRows, keeps: boolean): Rows {
+  const { key, isShared, workedOut = [], own, then, now, typed, began } = rows;
   const of = { key: 'rowMark', workedOut: [...workedOut, 'id'] };
   let last = 0;
   const marked = (rows: Rows) =>
@@ -250,7 +253,7 @@ function overUnsure({ key, workedOut = [], own, then, now, typed, began }: Inner
       const [group, others] = [ofKey(rows, row), ofKey(among, row)];
       const isFree = (one: AnyRecord) => !!twinIn(of.key, group, one) || !twinIn(of.key, rows, one);
       // Where several have the same key, somebody may have entered another in place of one.
-      const least = group.length > 1 || others.length > 1 ? 1 / 2 : 0;
+      const least = isShared || group.length > 1 || others.length > 1 ? 1 / 2 : 0;
       return numbered(of, group, others.filter(isFree), surely, least)[group.indexOf(row)]!;
     });
   };
@@ -264,8 +267,8 @@ function overUnsure({ key, workedOut = [], own, then, now, typed, began }: Inner
   const [hers, atFirst, ...sent] = [own, began ?? [], ...typed].map((rows) =>
     marked(byKey(newest, asBefore(rows), false)),
   );
-  const rows = { ...of, own: hers!, then: before, now: newest, began: atFirst, typed: sent, hasCome: false };
-  return overNumbered(rows, keeps).map((row) => without(row, [of.key]));
+  const marks = { ...of, own: hers!, then: before, now: newest, began: atFirst, typed: sent, hasCome: false };
+  return overNumbered(marks, keeps).map((row) => without(row, [of.key]));
 }
 
 /** The same over a list with new rows that have no number yet: each gets a mark for the comparison. */

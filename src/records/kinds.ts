@@ -331,6 +331,8 @@ export interface RecordKind<Rec extends object = any> {
   fixed?: readonly string[];
   /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
+  /** Those of them in which several rows may have the same key, as people who are all "others". */
+  shareKeys?: readonly (keyof Rec & string)[];
   /** Those of them that need a row: two people may each take out one of the last two. */
   neverEmpty?: readonly (keyof Rec & string)[];
   /** Fields of these rows that each request works out anew, as a child's age: they tell nothing of what she has changed. */

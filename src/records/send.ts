@@ -299,6 +299,8 @@ async function lookFirst(
   const { justTyped } = trip;
   const isJustTyped =
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
+  const listAt = () => cameLast(kind, record, before.userCode);
+  const knownAt = listAt();
   const { askedAt, done } = isJustTyped
     ? { askedAt: 0, done: renewFor(kind, before, record, justTyped.openedAt) }
     : look(trip, kind, record, before.userCode);
@@ -317,7 +319,7 @@ async function lookFirst(
   const row = await visibleRow(kind, before.rowKey, trip.user);
   if (row?.sync_status !== 0) return undefined;
   // What only a report shows goes from its open form, though the server's list has nothing to compare it with.
-  const cameAt = isJustTyped ? cameLast(kind, record, before.userCode) : askedAt;
+  const cameAt = isJustTyped && listAt() > knownAt ? listAt() : askedAt;
   const isGone = !!failure || (await hasLeftList(kind, row, cameAt));
   if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
   if (trip.onlyLooks) return 'early';

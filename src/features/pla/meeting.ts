@@ -263,6 +263,7 @@ export const pla = defineKind<Meeting>({
   body: meetingBody,
   // A person has no number there, and a name can be corrected.
   rows: { plaMeetingProviderList: 'spId' },
+  shareKeys: ['plaMeetingProviderList'],
   overNewest: withNamesOfList,
   follows: [
     ...totals.map((total) => ({ from: [typedAs[total]], gives: [total] })),
