@@ -1,4 +1,4 @@
-// She corrects a household in a form that was open for long, and its list comes without it, or is refused.
+// She corrects a household in a form that was open for long, and its list comes without it.
 import { mendLine, reachServer } from '../../testing/line';
 import '../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -10,7 +10,7 @@ test.each([
     'leaves it out',
     (rows: Any[], id: number) => ({ status: 'OK', data: rows.filter((one) => one.id !== id) }),
   ],
-  ['refuses to tell', () => ({ status: 'EXPECTATION_FAILED', message: 'No record found' })],
+  ['says that there is none', () => ({ status: 'EXPECTATION_FAILED', message: 'No record found' })],
 ])(
   'she is asked before her form goes over what somebody else has corrected, where the server %s',
   async (_, told) => {

@@ -320,7 +320,7 @@ async function lookFirst(
   if (row?.sync_status !== 0) return undefined;
   // What only a report shows goes from its open form, though the server's list has nothing to compare it with.
   const cameAt = isJustTyped && listAt() > knownAt ? listAt() : askedAt;
-  const isGone = !!failure || (await hasLeftList(kind, row, cameAt));
+  const isGone = !!failure?.isEmpty || (!failure && (await hasLeftList(kind, row, cameAt)));
   if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
   if (trip.onlyLooks) return 'early';
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
