@@ -1,4 +1,4 @@
-// An upload or a list takes longer than lists stay new: many records on a slow line, or a phone that was put away.
+// An upload, a list or a form takes longer than lists stay new: many records on a slow line, or a phone that was put away.
 import { isSave, mendLine, reachServer } from '../../testing/line';
 import '../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -35,12 +35,27 @@ test('what somebody else corrects during a long upload stays', async () => {
   expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
 });
 
-test('what somebody else corrects while a list is on its way stays', async () => {
+/** A household that she has opened eleven minutes ago. */
+async function openedBefore() {
   const hers = await new Handset('61000001').start();
   const { kind, start } = hers.app.samples.family!;
   await hers.refresh('family');
   const [family] = await hers.list('family');
+  const form = await hers.open(kind, start as (one?: Any) => Any, family);
   later(660_000);
+  /** Somebody else puts the mobile number right. */
+  const correct = async () => {
+    const rows = await there('family');
+    for (const row of rows) row.mobNo = '9812312312';
+    await desk().demo('records', { kind: 'family', rows });
+  };
+  const saved = async () => (await there('family')).find(({ id }) => id === family.id);
+  return { hers, family, form, correct, saved };
+}
+const both = { tolaName: 'Upar Para', mobNo: '9812312312' };
+
+test('what somebody else corrects while a list is on its way stays', async () => {
+  const { hers, form, correct, saved } = await openedBefore();
   let arrive = (): void => undefined;
   const slow = new Promise<void>((resolve) => (arrive = resolve));
   const asked = new Promise<void>((resolve) => {
@@ -54,37 +69,47 @@ test('what somebody else corrects while a list is on its way stays', async () =>
   });
   const refreshed = hers.refresh('family');
   await asked;
-  const rows = await there('family');
-  for (const row of rows) row.mobNo = '9812312312';
-  await desk().demo('records', { kind: 'family', rows });
+  await correct();
   later(660_000);
-  const pressed = (await hers.open(kind, start as (one?: Any) => Any, family)).press({
-    tolaName: 'Upar Para',
-  });
+  const pressed = form.press({ tolaName: 'Upar Para' });
   setTimeout(arrive, 200);
   expect(await pressed).toMatchObject({ state: 'sent' });
   await refreshed;
-  const last = (await there('family')).find(({ id }) => id === family.id);
-  expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
+  expect(await saved()).toMatchObject(both);
 });
 
 test('what somebody else corrects stays, where the phone was put away between the list and the save', async () => {
-  const hers = await new Handset('61000001').start();
-  const { kind, start } = hers.app.samples.family!;
-  await hers.refresh('family');
-  const [family] = await hers.list('family');
-  const form = await hers.open(kind, start as (one?: Any) => Any, family);
-  later(660_000);
+  const { form, correct, saved } = await openedBefore();
   globalThis.fetch = async (address, options) => {
     const reply = await reachServer(address, options);
     mendLine();
-    const rows = await there('family');
-    for (const row of rows) row.mobNo = '9812312312';
-    await desk().demo('records', { kind: 'family', rows });
+    await correct();
     later(3_600_000);
     return reply;
   };
   expect(await form.press({ tolaName: 'Upar Para' })).toMatchObject({ state: 'sent' });
-  const last = (await there('family')).find(({ id }) => id === family.id);
-  expect(last).toMatchObject({ tolaName: 'Upar Para', mobNo: '9812312312' });
+  expect(await saved()).toMatchObject(both);
+});
+
+test.each([
+  [
+    'leaves it out',
+    (rows: Any[], id: number) => ({ status: 'OK', data: rows.filter((one) => one.id !== id) }),
+  ],
+  ['says that there is none', () => ({ status: 'EXPECTATION_FAILED', message: 'No record found' })],
+])('she is asked before she goes over a correction where the server’s list %s', async (_, told) => {
+  const { family, form, correct, saved } = await openedBefore();
+  await correct();
+  globalThis.fetch = async (address, options) => {
+    if (!String(address).includes('getFamilyList')) return reachServer(address, options);
+    const { data } = (await (await reachServer(address, options)).json()) as { data: Any[] };
+    return new Response(JSON.stringify(told(data, family.id)));
+  };
+  expect(await form.press({ tolaName: 'Upar Para' })).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('The server does not show this record now.'),
+  });
+  expect(await saved()).toMatchObject({ mobNo: '9812312312' });
+  expect(await form.press({})).toMatchObject({ state: 'sent' });
+  expect(await saved()).toMatchObject({ tolaName: 'Upar Para' });
 });
