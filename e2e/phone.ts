@@ -22,6 +22,12 @@ const types: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
+/** Some browsers forget at a restart of the app that they are offline: then a cookie tells it. */
+const staysOffline = `if (navigator.onLine && document.cookie.includes('offline=yes')) {
+  Object.defineProperty(navigator, 'onLine', { get: () => !document.cookie.includes('offline=yes') });
+  addEventListener('back-online', () => dispatchEvent(new Event('online')));
+}`;
+
 /**
  * A phone with the app on it, as its user sees it. Wordings are given in English, as in the code; the phone
  * finds them in the language that it shows.
@@ -245,6 +251,8 @@ export class Phone {
   }
 
   async goOffline(): Promise<void> {
+    await this.context.addCookies([{ name: 'offline', value: 'yes', url: this.server.url }]);
+    await this.context.addInitScript(staysOffline);
     await this.context.setOffline(true);
     // Offline, the app itself still opens, as on a phone where it is installed: only the server is out of reach.
     await this.context.route(
@@ -266,6 +274,8 @@ export class Phone {
 
   async goOnline(): Promise<void> {
     await this.context.unrouteAll();
+    await this.context.clearCookies({ name: 'offline' });
     await this.context.setOffline(false);
+    await this.page.evaluate(() => window.dispatchEvent(new Event('back-online')));
   }
 }

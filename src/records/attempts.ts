@@ -231,6 +231,13 @@ export const noteQuestion = (
 ): Promise<void> =>
   amend(kind, rowKey, user, (row) => ({ ...attemptOfEdit(row), state: 'editAsked', asked }));
 
+/** Notes that she has not read the last question about an edit: it is asked again. */
+export const noteUnread = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
+  amend(kind, rowKey, user, (row) => {
+    const note = attemptOfEdit(row);
+    return note.state === 'editAsked' ? { ...note, asked: note.asked?.slice(0, -1) } : undefined;
+  });
+
 /** Notes what she has answered about an edit by pressing "Save" once more. */
 export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly string[]): Promise<void> =>
   keep(kind, rowKey, { state: 'editAnyway', asked });

@@ -23,6 +23,7 @@ import {
   noteAnswered,
   noteCorrected,
   noteFound,
+  noteUnread,
   questionAbout,
   sendAgain,
 } from './attempts';
@@ -40,7 +41,7 @@ import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
-import { keepReason, reasonText } from './reason';
+import { keepReason, readReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import {
   nameOf,
@@ -74,6 +75,8 @@ export interface Editor {
   row?: Pick<Marks, 'rowKey' | 'sync_status'>;
   /** What she was asked about her edit: the next press is her answer. */
   asked?: readonly string[];
+  /** The last question about a waiting record that she has read in it. */
+  read?: string;
 }
 
 /** An editor for a save outside a `Form`: one for each opening of its screen. */
@@ -172,6 +175,10 @@ async function save<Rec extends object>(
     (name) => record[name] === null || typeof record[name] !== 'object',
   );
   await noteCorrected(kind, row, corrected);
+  // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she has not answered.
+  const question = before?.refusal && readReason(before.refusal);
+  if (editor && question && ![opened?.refusal, editor.read].includes(question))
+    await noteUnread(kind, rowKey, user);
   // What waits has a note of its own, which also tells of its requests.
   if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   if (editor) editor.kept = typed;
@@ -191,6 +198,7 @@ async function save<Rec extends object>(
   const sent = await sendOrFind(trip, kind, rowKey);
   const listing = follow(trip);
   if (sent.state === 'sent') return finishSent(kind, rowKey, user, sent, listing);
+  if (editor && sent.state === 'refused') editor.read = reasonText(sent.reason);
 
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
