@@ -176,7 +176,7 @@ async function save<Rec extends object>(
   );
   await noteCorrected(kind, row, corrected);
   // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she has not answered.
-  const question = before?.refusal && readReason(before.refusal);
+  const question = before && readRecord(before.refusal)?.asks === 'anyway' && readReason(before.refusal!);
   if (editor && question && ![opened?.refusal, editor.read].includes(question))
     await noteUnread(kind, rowKey, user);
   // What waits has a note of its own, which also tells of its requests.
