@@ -320,7 +320,8 @@ async function lookFirst(
   if (row?.sync_status !== 0) return undefined;
   // What only a report shows goes from its open form, though the server's list has nothing to compare it with.
   const cameAt = isJustTyped && listAt() > knownAt ? listAt() : askedAt;
-  const isGone = !!failure?.isEmpty || (!failure && (await hasLeftList(kind, row, cameAt)));
+  const hasLeft = await hasLeftList(kind, row, cameAt);
+  const isGone = failure ? failure.isEmpty : hasLeft;
   if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
   if (trip.onlyLooks) return 'early';
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
@@ -330,7 +331,7 @@ async function lookFirst(
   // What the server has planned is no edit. Where it has no other record, it may refuse the list.
   const isPlan = !row.madeFrom && !row.attempt;
   const isMissing = !!failure && !(isPlan && isTurnedDown(failure.reply));
-  if (!attemptOfNew(row) && (isMissing || isUnlisted || (await hasLeftList(kind, row, cameAt)))) {
+  if (!attemptOfNew(row) && (isMissing || isUnlisted || hasLeft)) {
     const message = isUntold ? listFails : notCompared;
     const question = await askAboutEdit(trip, kind, row, 'compared', { message });
     if (question) return question;
