@@ -87,15 +87,18 @@ test('a rural profile goes back whole, in the writing of the rural form', () => 
   expect(korvelProfile.body!(body as Profile)).toEqual(body);
 });
 
-test('a village that is added before the others takes no hamlet from them', () => {
-  const known = { villageId: 602, tolaName: 'Purani Basti' };
-  const body = korvelProfile.body!({
-    ...worker,
-    tolaName: 'Naya Tola',
-    villageList: [{ villageId: 601 }, known],
-  });
-  expect(body).toMatchObject({ villageList: [{ tolaName: 'Naya Tola' }, known] });
-});
+test.each([undefined, 'NA'])(
+  'a first village whose hamlet is %s gets what she types, the others keep theirs',
+  (tolaName) => {
+    const known = { villageId: 602, tolaName: 'Purani Basti' };
+    const body = korvelProfile.body!({
+      ...worker,
+      tolaName: 'Naya Tola',
+      villageList: [{ villageId: 601, tolaName }, known],
+    });
+    expect(body).toMatchObject({ villageList: [{ tolaName: 'Naya Tola' }, known] });
+  },
+);
 
 test.each([
   [6, 'me', 1, 'KORVEL_REG'],
