@@ -1,7 +1,9 @@
 import { text } from '@/base/texts';
 import { dayAndTopic, labelIn } from '@/forms/meetingParts';
+import { ownerOf } from '@/records/acting';
 import { workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
+import { outdateList } from '@/records/lists';
 import { idNamed } from '@/records/rows';
 import { api, messageOf } from '@/server/api';
 import type { ReferenceName } from '@/state/pickLists';
@@ -49,7 +51,12 @@ export const maa = defineKind<Meeting>({
     {
       field: 'photo',
       title: text('Group photo'),
-      send: (query, form) => api.user.postMaaFilesUpload(form, query),
+      send: async (query, form) => {
+        const reply = await api.user.postMaaFilesUpload(form, query);
+        // A list that was asked for before tells the older photo, which would go back with her next correction.
+        outdateList(maa, ownerOf(maa));
+        return reply;
+      },
       fields: ({ id }, userCode) => ({ modeId: 50, serviceTypeId: 26, id, userCode }),
     },
   ],
