@@ -101,6 +101,16 @@ test.each([undefined, 'NA'])(
 );
 
 test.each([
+  ['Purani Basti', 'Purani Basti', 'Purani Basti'],
+  ['NA', '', 'NA'],
+])('a profile of %s, whose village says "NA", shows "%s"', (tolaName, shown, sent) => {
+  const villageList = [{ villageId: 601, tolaName: 'NA' }];
+  const begun = startOfProfile({ ...worker, tolaName, villageList });
+  expect(begun.tolaName).toBe(shown);
+  expect(korvelProfile.body!(begun)).toMatchObject({ villageList: [{ tolaName: sent }] });
+});
+
+test.each([
   [6, 'me', 1, 'KORVEL_REG'],
   [13, 'me', 14, 'KORVEL_SATHI_REG'],
   [11, 'me', 15, 'BAF_REG'],

@@ -66,7 +66,7 @@ export function ruralBody(profile: Profile): Profile {
   const first = hamletOf(profile.villageList ?? []);
   const isTypedAnew = !!first && String(tolaName ?? '') !== first;
   const placeOf = (row: PlaceRow) => ({
-    tolaName: isTypedAnew ? tolaName : hamletOf([row]) || tolaName,
+    tolaName: isTypedAnew ? tolaName : hamletOf([row]) || tolaName || row.tolaName,
     hscHwcId: row.hscHwcId || hscHwcId,
     gpId: row.gpId || gpId,
   });

@@ -38,6 +38,7 @@ import {
   storedFile,
   type Profile,
 } from './profile';
+import { hamletOf } from './requests';
 import { profileRules, profileStart, type ProfileGiven } from './rules';
 import { profileOfRole } from './uploads';
 import { onceEach, rowsFor, withOnePrimary } from './villages';
@@ -275,12 +276,11 @@ function villagesOf(profile: Profile) {
 export function startOfProfile(opened?: Profile): Profile {
   const profile = opened ?? newProfile(isUrban(acting().user) ? RoleId.KORVEL_URBAN : RoleId.KORVEL_RURAL);
   const answers = answersOf(profile);
-  const tolaName = String(profile.villageList?.[0]?.tolaName || profile.tolaName || '');
   return {
     ...profileStart(answers),
     ...datesOf(profile, DateHelper.formatToOnlyDate),
     ...filesOf(profile),
-    tolaName: tolaName === 'NA' ? '' : tolaName,
+    tolaName: hamletOf(profile.villageList ?? []) || hamletOf([profile]),
     ashaCertResult: answers.ashaCertResult === null ? NONE : (answers.ashaCertResult ?? ''),
     ashaEnrNo: answers.ashaEnrNo || null,
     villageList: villagesOf(profile),
