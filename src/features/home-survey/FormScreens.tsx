@@ -71,7 +71,7 @@ export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSu
       decision={{ afterRefusal: backWhenTurnedDown() }}
       onSaved={() => toMembers(family)}
     >
-      <MemberDetails survey={start} listed={formData ?? memberData} family={family} />
+      <MemberDetails survey={start} listed={{ ...memberData, ...formData }} family={family} />
     </RecordForm>
   );
 }
@@ -134,7 +134,7 @@ export function ORSDiarrheaRegistrationScreen({
       onSaved={leave}
       onBack={approval ? backToApproval : leave}
     >
-      <MemberDetails survey={start} listed={formData ?? familyFormData} family={family} />
+      <MemberDetails survey={start} listed={{ ...familyFormData, ...formData }} family={family} />
     </RecordForm>
   );
 }
