@@ -3,8 +3,10 @@ import { testPhone } from '../../../testing/testPhone';
 jest.mock('@/base/log');
 
 let news: typeof import('./news');
+let history: typeof import('./history');
 const one = testPhone(() => {
   news = jest.requireActual('./news');
+  history = jest.requireActual('./history');
 });
 
 const levels = [{ id: 9, approvalState: 'Rejected by Korvel Sathi' }];
@@ -60,6 +62,20 @@ test('a rejection is never told of a woman who had come back before it, also aft
     { cameBack: ['Gita: Wrong for gita', 'Sita'] },
     { cameBack: ['Gita: Wrong for gita', 'Sita'] },
   ]);
+});
+
+test('a look at the history that the phone had forgets nothing of the one that has come meanwhile', async () => {
+  await one.signIn('61000001');
+  await lists(1, 1);
+  await one.app.road.refreshList(one.kind('eligibleCouple'));
+  const older = [{ ...came(6), modeId: 999 }];
+  const newer = [came(7), ...older];
+  history.notifications.set({ all: newer });
+  await news.noteNews(newer, levels);
+  await lists(1, 9);
+  expect(await news.newsOf(newer, levels, true)).toMatchObject([{ who: 'Gita' }, {}]);
+  await news.newsOf(older, levels, true);
+  expect(await news.newsOf(newer, levels, false)).toMatchObject([{ who: 'Gita' }, {}]);
 });
 
 test.each([

@@ -1,10 +1,11 @@
 // How the records of this phone stood when a notification came. No list has to tell when a record was decided on, but one
 // that stood so before is not the one that is meant.
+import { withOnly } from '@/base/values';
 import { store } from '@/state';
 import { MasterRepository } from '@/store';
 import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 
-import { notificationKey, type BellEntry } from './history';
+import { entriesOf, notificationKey, notifications, type BellEntry } from './history';
 
 export interface Noted {
   /** The records that stood at its level before it was sent; nothing where there were too many. */
@@ -42,7 +43,9 @@ export function note(
   const user = store.getState().auth.loginData?.userCode ?? '';
   const changed = last.then(async () => {
     const before = await read(user);
-    const notes: Record<string, Noted> = {};
+    // A newer history may have come while these were looked at.
+    const there = entriesOf(notifications.get()).map(notificationKey);
+    const notes: Record<string, Noted> = withOnly(before, there) as Notes;
     for (const one of entries) {
       const key = notificationKey(one);
       const now = await change(one, before[key]);
