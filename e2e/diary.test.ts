@@ -101,6 +101,13 @@ story('a diary meeting is recorded on its day, rejected, corrected and approved'
   await phone.goOffline();
   await phone.press('Save');
   await phone.answer('This can only be saved with a network. What you typed is still here.');
+  // It waits for her while she does other work.
+  await phone.press('Back');
+  await phone.press('Add');
+  await phone.answer(
+    'You had not finished this form. Do you want to go on with what you typed?',
+    'Go on with it',
+  );
   await phone.goOnline();
   await phone.press('Save');
   await saved();

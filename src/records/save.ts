@@ -96,7 +96,11 @@ const looksAgain = text(
 );
 /** On Sync Data a button stands beside the question. */
 const sendsAnyway = text('To send it, press once more.');
-const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
+const noNetwork = (): Outcome => ({
+  ...refused(t('This can only be saved with a network. What you typed is still here.')),
+  // She may have other work to do before she finds one.
+  staysInDraft: true,
+});
 
 /**
  * Saves a record for the worker for whom the user acts: on the server, or on the phone while there is no way
