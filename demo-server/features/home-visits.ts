@@ -117,7 +117,7 @@ export const visitDays = (isHighRisk: boolean) => [
   455,
 ];
 
-// 1 mother and child are well, 3 the mother is not alive, 4 the child is not alive.
+// 1 both are alive, 3 the mother is not alive, 4 the child is not alive.
 const visitedStatuses = [1, 3, 4];
 
 const homeVisitDays = [false, true]
@@ -169,7 +169,7 @@ const lists = {
   ),
   getAllHomeVisitStatus: both(
     'hvStatus',
-    `Mother and child are well | माँ और बच्चा ठीक हैं
+    `Mother and child are alive | माँ और बच्चा जीवित हैं
     High risk | ज़्यादा जोखिम
     Mother is not alive | माँ जीवित नहीं
     Child is not alive | बच्चा जीवित नहीं
