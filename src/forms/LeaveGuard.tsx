@@ -2,7 +2,7 @@ import { NavigationContext, useFocusEffect, usePreventRemove } from '@react-navi
 import { use, useCallback } from 'react';
 
 import { AppTwoButtonBackAlert } from '@/base/alerts';
-import { t, text } from '@/base/texts';
+import { t } from '@/base/texts';
 import { onBackKey } from '@/platform/backKey';
 
 interface Props {
@@ -15,13 +15,10 @@ interface Props {
 }
 
 const STEPS_BACK = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP'];
-const otherForm = text(
-  'What you have typed here is not saved yet, and goes if you leave this form. Leave it?',
-);
 
 /**
- * Asks before a step back, or another form of the record, closes a screen over typed changes. Where the user leaves for another part of the app,
- * or is signed out, nobody asks: what she typed waits for her in the draft.
+ * Asks before a step back closes a screen over typed changes. Where the user leaves for another part of the app or another
+ * form of the record, or is signed out, nobody asks: what she typed waits for her in the draft.
  */
 export function LeaveGuard(props: Props) {
   // A form also stands where no navigator holds it, as in a pop-up.
@@ -41,8 +38,7 @@ function Guard({ active, onLeave, asks, backKey }: Props) {
   const navigation = use(NavigationContext);
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
-    if (action.type === 'REPLACE') askToLeave(onLeave, leave, () => t(otherForm));
-    else if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave, asks);
+    if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave, asks);
     else leave();
   });
   useFocusEffect(
