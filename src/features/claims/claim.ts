@@ -261,17 +261,17 @@ export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Clai
   // The list on her screen may be older than the lines: then its amount tells nothing of them.
   const isAsListed = totalOfDetails(opened.incentiveDetails ?? []) === Number(listItem.incentiveAmount);
   const listed = isAsListed ? [listItem] : await allClaimsOf(acting()).catch(() => []);
-  const { incentiveAmount } = listed.find(({ id }) => sameId(id, listItem.id)) ?? {};
-  return withLines({ ...listItem, incentiveAmount }, opened) as Claim;
+  const newest = listed.find(({ id }) => sameId(id, listItem.id));
+  return withLines({ ...listItem, ...newest, incentiveAmount: newest?.incentiveAmount }, opened) as Claim;
 }
 
-/** A claim for an approver, who decides on what she reads: its lines come anew, and so the amount that its list tells has to. */
+/** A claim for an approver, who decides on what she reads: where it is read again before that, its list tells the amount. */
 export async function claimToDecide(listItem: IncentiveClaimListItem, userCode: string): Promise<Claim> {
+  const opened = await wholeClaim(listItem);
   const ask = async () => {
     const listed = (await allClaimsOf({ userCode })).find(({ id }) => sameId(id, listItem.id));
     return listed ? [await wholeClaim(listed)] : [];
   };
-  const [opened = await wholeClaim(listItem)] = await ask();
   noteShown(incentiveMode, [opened], { ask });
   return opened;
 }
