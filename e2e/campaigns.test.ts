@@ -99,18 +99,36 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.shot('information');
   await phone.press('close');
 
-  // Without the server's months, the month is that of the date. Its year has to be that of the quarter.
+  // A quarter begins while she has no network: the phone's list names it, but does not offer "Add" there yet.
   await phone.press('Back');
   await phone.goOffline();
-  await page.getByRole('tab', { name: 'Previous Financial Year' }).click();
-  await button(phone, 'Add')
-    .nth((quarter + 1) % 4)
-    .click();
+  const today = new Date();
+  const begins = new Date(today.getFullYear(), today.getMonth() - (today.getMonth() % 3) + 3, 2, 10);
+  await page.clock.setSystemTime(begins);
+  await button(phone, 'Add').last().click();
   await takeOffered(phone, 'Program Date');
-  const month = new Date().toLocaleString('en', { month: 'long' });
+  if (quarter === 3) {
+    // The new year's quarters are in no list of the phone.
+    await page.getByText(/This day is not in the quarter above/).waitFor();
+    return phone.shot('other-year');
+  }
+  // Without the server's months, the month is that of the date.
+  const month = begins.toLocaleString('en', { month: 'long' });
   await page.getByRole('combobox', { name: 'Month' }).filter({ hasText: month }).waitFor();
-  await page.getByText(/This day is not in the quarter above/).waitFor();
-  await phone.shot('wrong-quarter');
+  await page
+    .getByRole('combobox', { name: 'Quarter' })
+    .filter({ hasText: `Quarter ${quarter + 2}` })
+    .waitFor();
+  await phone.shot('new-quarter');
+  await phone.pick('Meeting Place', 'School');
+  await phone.pick('Topic of discussion');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+  await button(phone, 'View')
+    .nth(quarter + 1)
+    .click();
+  await phone.see('Not sent yet');
+  await phone.shot('in-new-quarter');
 });
 
 story("a month's anaemia report is entered, and brought up to date until the 15th", async (phone) => {

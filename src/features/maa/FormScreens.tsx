@@ -35,6 +35,7 @@ function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarte
         opened,
         months: lists.months,
         quarters: quartersOf(lists),
+        ofBothYears: lists.quarters,
       }}
       waitsFor={women}
       ofMonth

@@ -5,7 +5,7 @@ import { api } from '@/server/api';
 
 import { maa } from './kinds';
 import { monthsOf, registeredWomen } from './lookups';
-import { newMeeting, openedMeeting, quarterOf, withNames, type Meeting } from './meeting';
+import { newMeeting, openedMeeting, quarterOf, quarterOfDay, withNames, type Meeting } from './meeting';
 import { meetingForm, type Given } from './meetingForm';
 
 jest.mock('@/records/lists', () => ({ listRecords: async () => [{}, {}, {}] }));
@@ -19,7 +19,7 @@ const held = (more?: Partial<Meeting>): Meeting => ({
   ...more,
 });
 const verdict = (values: Meeting, more?: Partial<Given>) => {
-  const given = { registered: 10, choosesQuarter: false, months: [], quarters: [], ...more };
+  const given = { registered: 10, choosesQuarter: false, months: [], quarters: [], ofBothYears: [], ...more };
   return check(meetingForm, { mode: 'new', role: 6, urban: false, given }, values);
 };
 
@@ -62,6 +62,30 @@ test.each([
 ])('without network, the quarter "%s" has the day %s: %s', (duration, programDateTime, isRight) => {
   const quarters = [quarterOf({ id: 1, fnyearId: 4, duration, label: 'Quarter 1', labelHindi: 'Quarter 1' })];
   expect(verdict(held({ programDateTime }), { quarters }).complaint === undefined).toBe(isRight);
+});
+
+const spans = ['April to June', 'July to September', 'October to December', 'January to March'];
+const yearOf = (first: number, open: number) =>
+  spans.map((duration, place) => ({
+    id: place + 1,
+    fnyearId: first - 2020,
+    financialYear: `${first}-${first - 1999}`,
+    duration,
+    isActive: place < open,
+    label: `Quarter ${place + 1}`,
+    labelHindi: `Quarter ${place + 1}`,
+  }));
+
+test.each([
+  ['in a quarter that has begun since the list came', '2025-01-02', 3, '2024-25', 4],
+  ['in one that takes meetings', '2024-07-01', 3, '2024-25', 2],
+  ['in one of last year that does', '2024-03-31', 3, '2023-24', 4],
+  ['in a year that the list lacks', '2025-04-01', 3, undefined, undefined],
+  ['in one that is closed', '2023-07-01', 3, undefined, undefined],
+])('a day %s: %s', (_, day, open, financialYear, id) => {
+  const lastYear = yearOf(2023, 4).map((one) => ({ ...one, isActive: one.id === 4 }));
+  const found = quarterOfDay(day, [...yearOf(2024, open), ...lastYear].map(quarterOf));
+  expect([found?.financialYear, found?.id]).toEqual([financialYear, id]);
 });
 
 test('an old attendance passes although fewer women are registered by now', () => {

@@ -1,5 +1,5 @@
 // A mothers' meeting: its values, its sums and its request.
-import { financialYearOf, firstYearOf, toDate, type DateInput } from '@/base/dates';
+import { financialYearOf, firstYearOf, placeInYear, toDate, type DateInput } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { t } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
@@ -112,6 +112,22 @@ export function isInQuarter(
   const year = firstYearOf(financialYear) ?? financialYearOf(date);
   const months = quarterMonths ?? monthsOf(quarters.find(({ id }) => sameId(id, quarterId))?.duration);
   return financialYearOf(date) === year && (months?.includes(date.getMonth() + 1) ?? true);
+}
+
+/**
+ * The quarter in which a new meeting of this day is entered, as the phone's lists name it. They may be older than that quarter:
+ * then they do not tell yet that it takes meetings.
+ */
+export function quarterOfDay(day: DateInput, quarters: readonly Quarter[]): Quarter | undefined {
+  const date = toDate(day);
+  if (!date) return undefined;
+  const placeOf = ({ financialYear, duration }: Quarter) =>
+    (firstYearOf(financialYear) ?? NaN) * 12 + placeInYear(monthsOf(duration)?.[0] ?? NaN);
+  const place = financialYearOf(date) * 12 + placeInYear(date.getMonth() + 1);
+  const own = quarters.find((one) => placeOf(one) <= place && place < placeOf(one) + 3);
+  const isOpen = ({ isActive }: Quarter) => Number(isActive) === 1;
+  const isOver = !!own && quarters.some((one) => isOpen(one) && placeOf(one) > placeOf(own));
+  return own && (isOpen(own) || !isOver) ? own : undefined;
 }
 
 export const newMeeting = (quarter?: Quarter): Meeting => ({

@@ -7,9 +7,10 @@ import { mayLocate, mayUse } from '@/base/permissions';
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { alertIf, firstWrong } from '@/forms/check';
-import type { Field, FormDeclaration, Rule, Situation } from '@/forms/declaration';
+import type { Field, FormDeclaration, Hand, Rule, Situation } from '@/forms/declaration';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
+import { isPhoneKey } from '@/records/needs';
 import { financialYears } from '@/records/questions';
 import type { PickListItem } from '@/state/pickLists';
 
@@ -21,6 +22,8 @@ import {
   lactatingShareOf,
   monthOfDate,
   participantsOf,
+  quarterOf,
+  quarterOfDay,
   type Meeting,
   type Quarter,
 } from './meeting';
@@ -33,6 +36,8 @@ export interface Given {
   opened?: Meeting;
   months: readonly PickListItem[];
   quarters: readonly Quarter[];
+  /** The quarters of this year and of the last one, each by itself. */
+  ofBothYears: readonly PickListItem[];
 }
 type At = Situation<Meeting, Given>;
 
@@ -86,6 +91,16 @@ const outsideQuarter: Rule<Meeting, Given> = (picked, { values, given }) => {
         'This day is not in the quarter above. Choose another day, or go back and press "Add" beside the right quarter. If it is missing there, turn on the network.',
       );
 };
+
+/** A new meeting stands in the quarter of its day. One that the server has keeps its own. */
+function takeQuarterOfDay({ values, given, set }: Hand<Meeting, Given>): void {
+  const { opened, choosesQuarter, ofBothYears } = given;
+  if (choosesQuarter || (opened && !isPhoneKey(opened.rowKey))) return;
+  const quarter = quarterOfDay(values.programDateTime, ofBothYears.map(quarterOf));
+  if (!quarter || (sameId(quarter.id, values.quarterId) && sameId(quarter.fnYearId, values.fnYearId))) return;
+  const { id: quarterId, fnYearId, financialYear } = quarter;
+  set({ quarterId, fnYearId, financialYear, quarterMonths: undefined });
+}
 
 /** Sets the month to that of the picked date, unless it lies in another quarter. She can choose another month. */
 function MonthOfDate() {
@@ -149,6 +164,7 @@ export const meetingForm: FormDeclaration<Meeting, Given> = {
       label: text('Program Date'),
       to: () => new Date(),
       rules: [outsideQuarter],
+      onChange: takeQuarterOfDay,
       required: text('Please Select Date'),
     },
     {
