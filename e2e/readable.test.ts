@@ -101,6 +101,15 @@ story('a worker sees and hears why a family came back, and finds it over a keybo
   await backKey(worker);
   await worker.answer('Are you sure want to go back.', 'Leave the form');
   await worker.isHome();
+
+  // The first press in the menu is for English, also where that is shown already.
+  await worker.openMenu();
+  await worker.press('भाषा / Language');
+  await worker.see('Family Registration');
+  await worker.shot('menu-english');
+  await worker.switchLanguage();
+  await worker.see('Family Registration');
+  await worker.shot('menu-hindi');
 });
 
 story('the back key closes what lies in front, and asks before it leaves a screen', async (worker) => {

@@ -7,7 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { publish } from '@/base/events';
 import { makeCall } from '@/base/links';
 import { settings } from '@/base/settings';
-import { currentLanguage, saveLanguagePref, setLanguage, useLanguage } from '@/base/texts';
+import { currentLanguage, saveLanguagePref, setLanguage, useLanguage, type Language } from '@/base/texts';
 import { SeparatorLine } from '@/components/frames/SeparatorLine';
 import { useRoleName } from '@/components/kit';
 import { AppText } from '@/components/theme/AppText';
@@ -34,6 +34,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   const insets = useSafeAreaInsets();
   const [userName, setUserName] = useState<string>();
   const [roleName, setRoleName] = useState<string>();
+  const [next, setNext] = useState<Language>('en');
 
   useEffect(() => {
     void saveLanguagePref(currentLanguage());
@@ -50,7 +51,11 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   // Leaving a worker closes her open form: left open, it would be saved as the supervisor's own.
   const go = (name: DrawerItem) =>
     acting().worker || isBorrowed(name) ? openItem(name) : navigation.navigate(name);
-  const switchLanguage = () => void setLanguage(currentLanguage() === 'hi' ? 'en' : 'hi');
+  // English first and then Hindi, in turns, whatever the globe of a screen has chosen meanwhile.
+  const switchLanguage = () => {
+    void setLanguage(next);
+    setNext(next === 'en' ? 'hi' : 'en');
+  };
 
   const entry = (label: string, icon: IconName, press: () => void, current = false) => (
     <Pressable
