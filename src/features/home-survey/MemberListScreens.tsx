@@ -55,14 +55,7 @@ function memberActions(headData: Family, approval: boolean, during: ReturnType<t
     // A profile that was never saved is a new record.
     const found = keyOfMember(member) ? await during(() => withDetails(member)) : undefined;
     // What she cannot see now must come from the server before her correction goes there.
-    if (found?.failure) {
-      outdateList(familyMember, ownerOf(familyMember), member);
-      AppOkAlert(
-        t(
-          'Not all that is known of this member is on this phone. Open this again when there is a network, or fill in what is blank.',
-        ),
-      );
-    }
+    if (found?.failure) outdateList(familyMember, ownerOf(familyMember), member);
     const memberData = found?.member ?? fromFamily(member, headData);
     openScreen('MemberScreen', { formData: found?.member, memberData, headData, formType: 2 });
   };
