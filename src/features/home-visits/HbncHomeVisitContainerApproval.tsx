@@ -91,7 +91,7 @@ export function HbncHomeVisitContainerApproval({ title, visit, questions }: Prop
 // The answers are not drawn again while she types her reason.
 const Answers = memo(function Answers({ visit, questions }: Omit<Props, 'title'>) {
   const { language } = useLanguage();
-  const lists = { warmTypes: usePickList('warmTypes'), govtInstitutes: usePickList('govtInstitutes') };
+  const warmTypes = usePickList('warmTypes');
   const answers = new Map(visit.homeVisitDetails?.map(({ quesId, answer }) => [Number(quesId), answer]));
   return questions.map((question) => (
     <View key={question.id} style={styles.row}>
@@ -99,7 +99,7 @@ const Answers = memo(function Answers({ visit, questions }: Omit<Props, 'title'>
       <AppText
         preset="HEADING_B_14"
         color="black"
-        tx={`-> ${answerText(question.id, answers.get(question.id), lists, language)}`}
+        tx={`-> ${answerText(question.id, answers.get(question.id), warmTypes, language)}`}
       />
     </View>
   ));

@@ -1,7 +1,6 @@
 // Turns the answers from the form's shape, each under its key, into the list that the server keeps, and back.
 import { t, type Language } from '@/base/texts';
 import { labelOf, type PickItem } from '@/components/pickers/items';
-import { childColors } from '@/forms/options';
 import { isAlike } from '@/records/alike';
 
 import type { QuesFor } from './children';
@@ -22,12 +21,6 @@ import {
   type VisitQuestion,
 } from './questions';
 import type { AnswerEntry, Visit } from './visit';
-
-/** What the drop-downs of a visit offer. */
-export interface PickLists {
-  warmTypes: readonly PickItem[];
-  govtInstitutes: readonly PickItem[];
-}
 
 /** The questions of one visit. */
 export interface Questionnaire {
@@ -185,11 +178,11 @@ export function withAnswersUnderKeys(visit: Visit): Visit {
   return { ...visit, ...(Object.fromEntries(given) as Partial<Visit>) };
 }
 
-/** An answer as a supervisor reads it: what was chosen in another language, in hers. */
+/** An answer as a supervisor reads it. */
 export function answerText(
   quesId: number,
   answer: unknown,
-  { warmTypes, govtInstitutes }: PickLists,
+  warmTypes: readonly PickItem[],
   language: Language,
 ): string {
   if (quesId === WARM_TYPES) {
@@ -201,9 +194,6 @@ export function answerText(
   }
   if (answer === null || answer === undefined) return t('No Answer');
   const isYes = yesOrNo(answer);
-  if (isYes === undefined) {
-    const item = [...govtInstitutes, ...childColors].find((one) => isCalled(one, answer));
-    return item ? labelOf(item, language) : String(answer);
-  }
+  if (isYes === undefined) return String(answer);
   return isYes ? t('Yes') : t('No');
 }

@@ -294,16 +294,17 @@ describe('a saved visit', () => {
       [29, 'true'],
       [30, false],
       [1, 0],
+      // An institute is read as it was stored.
       [27, 'PHC'],
       [1, null],
     ] as const;
-    expect(read.map(([id, answer]) => answerText(id, answer, lists, 'hi'))).toEqual([
+    expect(read.map(([id, answer]) => answerText(id, answer, lists.warmTypes, 'hi'))).toEqual([
       'कंबल',
       '',
       'Yes',
       'No',
       '0',
-      'पीएचसी',
+      'PHC',
       'No Answer',
     ]);
   });

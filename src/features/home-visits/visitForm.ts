@@ -11,7 +11,6 @@ import {
   dropDownTypeOf,
   firstUnanswered,
   isCalled,
-  type PickLists,
   needsNone,
   savedAnswers,
   warmTypesIn,
@@ -35,6 +34,11 @@ import {
   type VisitQuestion,
 } from './questions';
 import { isClosing, NOBODY_SUPERVISED, savedVisit, verdictOnNew, verdictOnSaved, type Visit } from './visit';
+
+export interface PickLists {
+  warmTypes: readonly PickItem[];
+  govtInstitutes: readonly PickItem[];
+}
 
 type VisitField = Field<Visit, PickLists>;
 type Head = CommonOptions<Visit, PickLists>;

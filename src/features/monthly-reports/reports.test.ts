@@ -164,11 +164,15 @@ test('additional work is read in Hindi, though the server names it in English', 
   expect(read('en', row)).toEqual(['BAF', 'Completed']);
   const byOther = { ...row, assignedById: null, assignedByName: 'Sarpanch' };
   expect(read('hi', byOther)[0]).toBe('Sarpanch');
-  // So is the place, where the block decides on a task.
-  const { value } = taskCells.find(({ title }) => title === 'Place of Visit')!;
-  // Of a plan, the server tells her the names alone.
+  // So is the place, where the block decides on a task. Of a plan, the server tells her the names alone.
+  const cell = (name: string, task: object) => {
+    const { value } = taskCells.find(({ title }) => title === name)!;
+    return (value as (one: Entry, at: object) => string)(task as Entry, { language: 'hi' });
+  };
   for (const task of [{ placeVisitId: 5, placeName: 'Village' }, { placeName: 'Village' }])
-    expect((value as (one: Entry, at: object) => string)(task, { language: 'hi' })).toBe('गाँव');
+    expect(cell('Place of Visit', task)).toBe('गाँव');
+  const planned = { advncWorkId: 1, advncWorkName: 'Home visit', advncWorkNameHn: 'गृह भ्रमण' };
+  expect(cell('Advance Work', planned)).toBe('Home visit');
 });
 
 test('additional work that was chosen anew leaves the names of the old choice behind', () => {

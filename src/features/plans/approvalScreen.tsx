@@ -87,12 +87,7 @@ export const taskCells: readonly Column<Entry>[] = [
   {
     title: text('Advance Work'),
     width: 0.34,
-    value({ advncWorkId, advncWorkName, advncWorkNameHn }, { language, urban }) {
-      const list = urban ? 'urbanAdvWorkList' : 'advWorkList';
-      const inHindi =
-        language === 'hi' && (advncWorkNameHn || choiceIn(list, advncWorkId, language, advncWorkName));
-      return orNA(inHindi || advncWorkName);
-    },
+    value: ({ advncWorkName }) => orNA(advncWorkName),
   },
   cell(text('Work Details'), 'workDone', 0.45),
   {
@@ -313,8 +308,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
         return { ...outcome, message: [outcome.message, left].filter(Boolean).join('\n') };
       });
     showAlert({
-      // She may have pressed beside another one first.
-      title: one.userName || APP_NAME,
+      title: APP_NAME,
       message: t('Are you want to perform bulk Approval/Reject ?'),
       buttons: [
         { label: t('Cancel'), onPress: () => show(one) },
