@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 /** Within this time, in milliseconds, two taps are one. */
-export const DOUBLE_TAP = 400;
+export const DOUBLE_TAP = 300;
 
 /**
  * Lies for a moment over what has just come up under her finger. The second tap of two would answer a question there that
