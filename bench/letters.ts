@@ -3,6 +3,7 @@ import type { Browser, Locator, Page } from 'playwright-core';
 
 import { answerBox, openSchedule } from '../e2e/child';
 import { app, type Phone } from '../e2e/phone';
+import { openTile } from '../e2e/steps';
 
 import {
   below,
@@ -103,7 +104,7 @@ const longForms: Record<string, [user: string, open: (phone: Phone) => Promise<L
   'profile, all unfolded': [
     '61000001',
     async (phone) => {
-      await phone.press('Korvel Management Profile');
+      await openTile(phone, 'Korvel Management Profile');
       await phone.see('Social Security Benefits');
       const folded = phone.page
         .getByRole('button', { expanded: false })
@@ -115,7 +116,7 @@ const longForms: Record<string, [user: string, open: (phone: Phone) => Promise<L
   'home visit': [
     '61000001',
     async (phone) => {
-      await phone.press('HBNC Home Visit');
+      await openTile(phone, 'HBNC Home Visit');
       await openSchedule(phone, 'Kanha');
       await phone.press('Fill');
       return answerBox(phone, 'feeds');

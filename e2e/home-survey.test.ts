@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { markDecision, openTab } from './steps';
+import { markDecision, openTab, openTile } from './steps';
 
 const worker = '61000001';
 
@@ -16,15 +16,6 @@ async function onServer(phone: Phone, kind: string, name: string, of = worker): 
 async function home(phone: Phone) {
   await phone.start();
   await phone.isHome();
-}
-
-/** A tile far down is drawn only when she scrolls to it. */
-async function openTile(phone: Phone, title: string) {
-  const { page } = phone;
-  const tile = page.getByRole('button', { name: phone.say(title), exact: true });
-  await page.mouse.move(180, 500);
-  for (let turns = 0; turns < 500 && !(await tile.count()); turns++) await page.mouse.wheel(0, 400);
-  await tile.click();
 }
 
 /** Reads an alert whose words stay under their field. */

@@ -57,6 +57,15 @@ export async function goHome(phone: Phone) {
 export const button = (phone: Phone, name: string) =>
   phone.page.getByRole('button', { name: phone.say(name), exact: true });
 
+/** Opens a tile of home. One far down may be drawn only once she scrolls to it. */
+export async function openTile(phone: Phone, title: string) {
+  const { mouse } = phone.page;
+  const tile = button(phone, title);
+  await mouse.move(180, 500);
+  for (let turns = 0; turns < 500 && !(await tile.count()); turns++) await mouse.wheel(0, 400);
+  await tile.click();
+}
+
 export const openTab = (phone: Phone, name: string) =>
   phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
 

@@ -4,7 +4,7 @@ import { picture } from '../demo-server/picture';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { markDecision, openTab, takeOffered } from './steps';
+import { markDecision, openTab, openTile, takeOffered } from './steps';
 
 const worker = '61000001';
 const sathi = '51000001';
@@ -17,12 +17,7 @@ async function stand({ page }: Phone, metres: number) {
 }
 
 /** The tile stands at the end of home, which draws it only when it comes near. */
-async function openTrainings(phone: Phone) {
-  const tile = phone.page.getByRole('button', { name: phone.say('Training Module'), exact: true });
-  await phone.page.mouse.move(180, 500);
-  for (let turns = 0; turns < 500 && !(await tile.count()); turns++) await phone.page.mouse.wheel(0, 400);
-  await tile.click();
-}
+const openTrainings = (phone: Phone) => openTile(phone, 'Training Module');
 
 async function giveFile(phone: Phone, button: string) {
   const [chooser] = await Promise.all([phone.page.waitForEvent('filechooser'), phone.press(button)]);
