@@ -7,7 +7,9 @@ import { WebSocket } from 'ws';
 
 import { methods } from '@/server/methods';
 
+import type { Call } from './calls';
 import { phone, type PhoneReply } from './phone';
+import { repeatDesk } from './repeats';
 import { startDemoServer, type DemoServer } from './server';
 
 type Phone = ReturnType<typeof phone>;
@@ -330,6 +332,38 @@ test('a test can make the next replies go wrong', async () => {
   expect(await attempt({ kind: 'fail', after: 1 })).toEqual([200, 'OK', 3]);
   expect((await save(worker, '61000004')).http).toBe(500);
   expect((await save(worker, '61000004')).status).toBe('OK');
+});
+
+test('a save that a browser repeats by itself is stored once', async () => {
+  const own = await startDemoServer({ port: 0, knowsRepeats: true });
+  try {
+    const worker = await signedIn('61000004', own.url);
+    const stored = async () => (await worker.demo('records?kind=family&userCode=61000004')).length;
+    const twice = (body: object) =>
+      Promise.all([save(worker, '61000004', body), save(worker, '61000004', body)]);
+
+    const timed = { ...family, entryDate: '2026-01-05T09:50:07.123Z' };
+    const [first, second] = await twice(timed);
+    expect([second, await save(worker, '61000004', timed), await stored()]).toEqual([first, first, 1]);
+    // Two equal entries of a day are both real, and so are two of different moments.
+    await twice({ ...family, entryDate: '2026-01-05' });
+    await save(worker, '61000004', { ...timed, entryDate: '2026-01-05T09:50:08.123Z' });
+    expect(await stored()).toBe(4);
+  } finally {
+    await own.close();
+  }
+});
+
+test('a repeated save waits for the first, while that is still being stored', async () => {
+  const body = { id: 0, entryDate: '2026-01-05T09:50:07.123Z' };
+  const call = { user: { id: 1 }, query: {}, body } as unknown as Call;
+  const slowly = jest.fn(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    return { id: 7 };
+  });
+  const desk = repeatDesk();
+  const answers = await Promise.all([1, 2].map(() => desk.once('saveFamilyReg', call, slowly)));
+  expect([answers, slowly.mock.calls.length]).toEqual([[{ id: 7 }, { id: 7 }], 1]);
 });
 
 test('data outlives a restart, also one that cut off the last line', async () => {
