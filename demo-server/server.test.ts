@@ -289,6 +289,34 @@ test('of twins, each is a child of its own, whatever is corrected later', async 
   ]);
 });
 
+test('a correction of twins reaches the second child, but only where it says something new of it', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const put = async (body: object) => (await worker.call('user.saveChildBirthReg', { query, body })).data;
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const lav = { id: 0, familyMbrId, childName: 'Lav', genderId: 1, dob: '2026-01-05' };
+  const kush = { childName2: 'Kush', genderId2: 1, brTime2: '09:50', brWeightGram2: 2400, brWeightKg2: 2.4 };
+  const twins = { ...lav, ...kush, twinList: [{ id: 1 }] };
+  const { id } = await put(twins);
+  const second = async () =>
+    (await worker.demo('records?kind=birth&userCode=61000004')).find((one: { id: number }) => one.id !== id);
+
+  await put({ ...(await second()), childName: 'Kushal' });
+  const light = { brWeightGram2: 1450, brWeightKg2: 1.45 };
+  await put({ ...twins, id, ...light, genderId2: null, brTime2: '' });
+  const own = { childName: 'Kushal', genderId: 1, brTime: '09:50', brWeightKg: 1.45, isHighRisk: true };
+  expect(await second()).toMatchObject(own);
+  await put({ ...twins, id, ...light, twinList: [{ id: 5, illnessType: 'Jaundice' }] });
+  const ill = [{ birthStatusId: 5, illnessType: 'Jaundice' }];
+  expect(await second()).toMatchObject({ ...own, birthStatusList: ill });
+
+  // A light child is first visited on its second day, under the id that its plan has for that.
+  const childId = (await second()).id;
+  const [first] = (await worker.call('user.getChildDetailById', { body: { childId } })).data.hvDays;
+  const visit = { id: first.id, childId, visitNo: 1, visitDays: 2 };
+  expect((await worker.call('user.saveHomeVisit', { query, body: visit })).status).toBe('OK');
+});
+
 test('bad input is refused with a message and harms nothing', async () => {
   const worker = phone(server.url);
   const { jwt } = await worker.signIn('61000001');
