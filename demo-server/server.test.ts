@@ -7,7 +7,7 @@ import { WebSocket } from 'ws';
 
 import { methods } from '@/server/methods';
 
-import type { Call } from './calls';
+import { day, type Call } from './calls';
 import { phone, type PhoneReply } from './phone';
 import { repeatDesk } from './repeats';
 import { startDemoServer, type DemoServer } from './server';
@@ -315,6 +315,42 @@ test('a correction of twins reaches the second child, but only where it says som
   const [first] = (await worker.call('user.getChildDetailById', { body: { childId } })).data.hvDays;
   const visit = { id: first.id, childId, visitNo: 1, visitDays: 2 };
   expect((await worker.call('user.saveHomeVisit', { query, body: visit })).status).toBe('OK');
+});
+
+test("a child's death closes its case, unless it can be that of two, or was rejected", async () => {
+  const [worker, supervisor] = [await signedIn('61000004'), await signedIn('51000002')];
+  const query = { userCode: '61000004' };
+  const put = async (method: string, body: object) =>
+    (await worker.call(`user.${method}`, { query, body: { id: 0, ...body } })).data.id;
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const dob = day(-60);
+  for (const childName of ['Lav', 'Kush', 'Baby', 'Baby']) {
+    await put('saveChildBirthReg', { familyMbrId, childName, genderId: 1, dob });
+  }
+  const closed = async () =>
+    (await worker.call('user.getChildListById', { query })).data.map(
+      (child: { isCaseCloser: boolean }) => child.isCaseCloser,
+    );
+  const due = async () => {
+    const { data } = await worker.call('user.getVaccinesDueListDetails', { query, body: { vaccineId: 4 } });
+    return data[4].map((child: { childName: string }) => child.childName);
+  };
+  expect([await closed(), await due()]).toEqual([Array(4).fill(false), ['Lav', 'Kush', 'Baby', 'Baby']]);
+
+  const death = { familyMbrId: String(familyMbrId), genderId: 1, dob, deathDate: day(-1), deathTypeId: 3 };
+  await put('saveChildDeathReg', { ...death, deceasedName: 'Baby' });
+  const id = await put('saveChildDeathReg', { ...death, deceasedName: ' kush' });
+  expect([await closed(), await due()]).toEqual([
+    [false, true, false, false],
+    ['Lav', 'Baby', 'Baby'],
+  ]);
+
+  // Her supervisor knows that it was another child.
+  const body = { id, modeId: 13, aprStatusId: 5, aprRemarks: 'Kush lives' };
+  expect((await supervisor.call('user.sendFormApproval', { query, body })).status).toBe('OK');
+  expect(await due()).toHaveLength(4);
+  await put('saveChildDeathReg', { ...death, id, deceasedName: 'Lav' });
+  expect(await closed()).toEqual([true, false, false, false]);
 });
 
 test('bad input is refused with a message and harms nothing', async () => {

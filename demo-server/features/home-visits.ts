@@ -6,7 +6,7 @@ import { recordById } from '../records';
 import { birthOf, type Put, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Store } from '../store';
 
-import { ageInDays, childrenOf } from './shared';
+import { ageInDays, childrenOf, hasDied } from './shared';
 
 // Home visits to newborns (HBNC) and young children (HBYC). The forms know the questions by their ids.
 const homeVisitQuestions = table(
@@ -198,8 +198,9 @@ const lists = {
   ),
 };
 
-const isCaseClosed = (store: Store, birth: Row) =>
+const isClosedByVisit = (store: Store, birth: Row) =>
   store.all('homeVisit').some((visit) => Number(visit.childId) === birth.id && visit.isCaseCloser === true);
+const isCaseClosed = (store: Store, birth: Row) => isClosedByVisit(store, birth) || hasDied(store, birth);
 
 /** A child's home visits, planned from its birth and joined with those that were held. */
 function schedule(store: Store, birth: Row): Fields[] {
@@ -263,7 +264,7 @@ function childRow(call: Call, birth: Row): Fields {
   };
 }
 
-const isLiving = (birth: Fields) =>
+const isBornAlive = (birth: Fields) =>
   !list(birth.birthStatusList).some((status) => Number(status.birthStatusId) === 6);
 
 const NOT_FILLED = 18;
@@ -352,7 +353,7 @@ export const homeVisitsDemo: DemoFeature = {
           motherMobNo: birth?.mobNo,
           ...nameOf(lists.getAllHomeVisitStatus, visit.hvStatusId, 'hvStatus', 'hvStatusHn'),
           ...nameOf(lists.getAllMissedReasons, visit.hvReasonId, 'reason', 'reasonHn'),
-          isCaseCloser: !!birth && isCaseClosed(store, birth),
+          isCaseCloser: !!birth && isClosedByVisit(store, birth),
         };
       },
     },
@@ -360,7 +361,7 @@ export const homeVisitsDemo: DemoFeature = {
   answers: {
     getChildListById: (call) =>
       childrenOf(call)
-        .filter(isLiving)
+        .filter(isBornAlive)
         .map((birth) => {
           const { hvDays: _days, ...row } = childRow(call, birth);
           return row;
