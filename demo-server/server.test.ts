@@ -511,11 +511,12 @@ test('a file that is too large gets an answer', async () => {
   expect([http, body]).toEqual([413, expect.objectContaining({ message: 'File Size too large.' })]);
 });
 
-test('a save that it does not have is refused', async () => {
+test('what it does not have is refused: a list so that nobody takes it for empty', async () => {
   let started: Promise<DemoServer> | undefined;
   jest.isolateModules(() => {
     const { userMethods } = jest.requireActual<{ userMethods: object }>('@/server/methods');
-    Object.assign(userMethods, { saveHandWashing: ['query', 'body'] });
+    const both = ['query', 'body'];
+    Object.assign(userMethods, { saveHandWashing: both, getHandWashingList: both });
     started = jest.requireActual<{ startDemoServer: typeof startDemoServer }>('./server').startDemoServer({
       port: 0,
     });
@@ -523,13 +524,21 @@ test('a save that it does not have is refused', async () => {
   const own = await started!;
   const { jwt } = await phone(own.url).signIn('61000001');
   const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
-  const reply = await fetch(`${own.url}/api/user/saveHandWashing?userCode=61000001`, {
-    method: 'POST',
-    body: '{"id":0}',
-    headers: { Authorization: jwt },
-  });
-  expect(await reply.json()).toMatchObject({ status: 'EXPECTATION_FAILED' });
+  const ask = async (method: string) => {
+    const address = `${own.url}/api/user/${method}?userCode=61000001`;
+    const reply = await fetch(address, {
+      method: 'POST',
+      body: '{"id":0}',
+      headers: { Authorization: jwt },
+    });
+    return [reply.status, await reply.json()];
+  };
+  const answers = [await ask('saveHandWashing'), await ask('getHandWashingList')];
   await own.close();
+  expect(answers).toEqual([
+    [200, expect.objectContaining({ status: 'EXPECTATION_FAILED' })],
+    [403, { message: expect.any(String), messageHn: expect.any(String) }],
+  ]);
 });
 
 test('every method answers in the shape of a reply, and what it lists is not empty', async () => {

@@ -62,6 +62,7 @@ function openHouse({ data, awkward: isAwkward = false, knowsRepeats }: DemoServe
 }
 type House = ReturnType<typeof openHouse>;
 
+const isRead = (method: string) => /^(get|fetch)/.test(method);
 const beforeSignIn = ['signIn', 'captchaImg', 'getReSendOtp', 'logout'];
 
 function plannedReply(fault: Fault): Reply | undefined {
@@ -87,7 +88,7 @@ function plannedReply(fault: Fault): Reply | undefined {
 function inPlaceOfNone({ faults }: House, method: string, { body }: Reply): Reply | undefined {
   const fault = faults.ofEmptyLists();
   const { data } = (body ?? {}) as Fields;
-  if (!fault || !/^(get|fetch)/.test(method) || !Array.isArray(data) || data.length > 0) return undefined;
+  if (!fault || !isRead(method) || !Array.isArray(data) || data.length > 0) return undefined;
   return plannedReply({ ...fault, kind: fault.httpStatus ? 'reply' : 'refuse' });
 }
 
@@ -101,9 +102,13 @@ async function answer(house: House, method: string, call: Call, token?: string):
   try {
     if (needsSession) userOf(known, call.query.userCode);
     const carryOut = replies[method];
-    // The phone forgets what was saved.
-    if (!carryOut)
-      throw new Refusal(`The demo server has no "${method}" yet.`, `डेमो सर्वर में "${method}" अभी नहीं है।`);
+    // An "OK" to a save would let the phone forget the record, and the usual "no" to a list means that it is empty.
+    if (!carryOut) {
+      const message = `The demo server has no "${method}" yet.`;
+      const messageHn = `डेमो सर्वर में "${method}" अभी नहीं है।`;
+      if (isRead(method)) return new Reply({ message, messageHn }, 403);
+      throw new Refusal(message, messageHn);
+    }
     const reply = await (repeats ? repeats.once(method, known, carryOut) : carryOut(known));
     return reply instanceof Reply
       ? reply
