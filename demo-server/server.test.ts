@@ -353,6 +353,95 @@ test("a child's death closes its case, unless it can be that of two, or was reje
   expect(await closed()).toEqual([true, false, false, false]);
 });
 
+test('a visit is reported as missed before its day, but no later one with it', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const birth = { id: 0, familyMbrId, childName: 'Lav', genderId: 1, dob: day(-4) };
+  const childId = (await worker.call('user.saveChildBirthReg', { query, body: birth })).data.id;
+  const plan = async () =>
+    (await worker.call('user.getChildDetailById', { body: { childId } })).data.hvDays as {
+      id: number;
+      visitDays: number;
+      visitNo: number;
+      isVisitDone: boolean;
+      isVisitAllowed: boolean;
+    }[];
+  const miss = async (visitDays: number) => {
+    const { id, visitNo } = (await plan()).find((visit) => visit.visitDays === visitDays)!;
+    const body = { id: visitNo === 1 ? id : 0, childId, visitNo, visitDays, isHVMissed: true, hvReasonId: 1 };
+    return (await worker.call('user.saveHomeVisit', { query, body })).status;
+  };
+  expect([await miss(1), await miss(3), await miss(7), await miss(14)]).toEqual([
+    'OK',
+    'OK',
+    'OK',
+    'EXPECTATION_FAILED',
+  ]);
+  const days = await plan();
+  expect(days.slice(0, 4).map((visit) => visit.isVisitDone)).toEqual([true, true, true, false]);
+  expect(days.filter((visit) => visit.isVisitAllowed)).toEqual([]);
+});
+
+test('null in a filter names nothing', async () => {
+  const [worker, supervisor] = [await signedIn('61000001'), await signedIn('51000001')];
+  const none = [null];
+  const families = (body: object) =>
+    worker.call('user.getFamilyListById', { query: { userCode: '61000001' }, body });
+  expect((await families({ approvedLevelIds: none, statusIds: none })).data).toHaveLength(8);
+  const body = { modes: none, location: { clusterIds: none } };
+  const { data } = await supervisor.call('user.getAllServicesListStatusParams', {
+    query: { userCode: '51000001' },
+    body,
+  });
+  expect(data.familyRecords.approvalStatusFamily.totalRecords).toBeGreaterThan(8);
+});
+
+test('an ABHA number is told to be taken, and whose it is', async () => {
+  const worker = await signedIn('61000004');
+  const ask = () => worker.call('user.getVerifyAbha', { body: { abhaNumber: '91234567890123' } });
+  const free = await ask();
+  const { familyMbrId } = (await save(worker, '61000004', { ...family, abhaNumber: '91234567890123' })).data;
+  const taken = await ask();
+  expect([free.status, free.data?.familyMbrId ?? null]).toEqual(['OK', null]);
+  expect(taken).toMatchObject({ status: 'OK', data: { familyMbrId } });
+  expect(taken.message).toContain('already registered');
+});
+
+test('a claim is paid by the count and the rates of the server, whatever its request says', async () => {
+  const worker = await signedIn('61000001');
+  const query = { userCode: '61000001' };
+  const { data: years } = await worker.call('master.getMasterIncentivesfnyear');
+  const period = { fnYearId: years.at(-2).id, monthId: 4 };
+  const line = (masterIncentivesId: number, more: object) => ({
+    masterIncentivesId,
+    sysGenCount: 90,
+    sysGenAmt: 9000,
+    ...more,
+  });
+  const body = {
+    ...period,
+    id: 0,
+    incentiveAmount: 99_999,
+    incentiveDetails: [
+      line(1, { claimedCount: 50, claimedAmount: 5000, isOverridden: true }),
+      line(2, { claimedCount: null, claimedAmount: null, isOverridden: false }),
+      line(7, { claimedCount: 25, claimedAmount: 2500, isOverridden: true }),
+    ],
+  };
+  const claim = async () =>
+    (await worker.demo('records?kind=incentive&userCode=61000001')).find(
+      (one: typeof period) => one.fnYearId === period.fnYearId && one.monthId === 4,
+    );
+  await worker.call('user.saveIncentivesReg', { query, body });
+  // Two pregnancies at 100, a delivery at 300, and of her 25 malaria slides the 20 that are paid, at 15.
+  expect(await claim()).toMatchObject({ incentiveAmount: 800 });
+  const nothing = line(7, { claimedCount: null, claimedAmount: null, isOverridden: true });
+  const { id } = await claim();
+  await worker.call('user.saveIncentivesReg', { query, body: { ...body, id, incentiveDetails: [nothing] } });
+  expect(await claim()).toMatchObject({ incentiveAmount: 0 });
+});
+
 test('bad input is refused with a message and harms nothing', async () => {
   const worker = phone(server.url);
   const { jwt } = await worker.signIn('61000001');
