@@ -117,9 +117,8 @@ export function identityAnswers(): Record<string, Answer> {
     getVerifyAbha({ store, body }) {
       const member = store.all('family').find((one) => one.abhaNumber && one.abhaNumber === body.abhaNumber);
       if (!member) return done('ABHA verified.', 'आभा नंबर सही है।', { familyMbrId: null });
-      throw new Refusal('This ABHA number is already registered.', 'यह आभा नंबर पहले से दर्ज है।', {
-        familyMbrId: member.familyMbrId,
-      });
+      const { familyMbrId } = member;
+      return done('This ABHA number is already registered.', 'यह आभा नंबर पहले से दर्ज है।', { familyMbrId });
     },
     createNewAbha({ origin, saveFile }) {
       const page = '<!doctype html><meta charset="utf-8"><h1>ABHA</h1><p>यहाँ आभा नंबर बनता है।</p>';

@@ -15,7 +15,13 @@ const { values } = parseArgs({
 
 async function run() {
   const { port, data, app, awkward } = values;
-  const { url, close } = await startDemoServer({ port: Number(port), data, app, awkward });
+  const { url, close } = await startDemoServer({
+    port: Number(port),
+    data,
+    app,
+    awkward,
+    knowsRepeats: true,
+  });
   console.log(`\n${app ? 'Open' : 'Demo server at'} ${url}\n`);
   for (const user of users) {
     if (user.about)

@@ -7,7 +7,8 @@ import { findUser, inHerTowns, maySee } from './rights';
 import { list, type Fields, type Row, type Value } from './store';
 import { villagesAt } from './users';
 
-export const numbers = (value: Value) => (Array.isArray(value) ? value.map(Number) : []);
+/** The ids in a list: what is null names nothing. */
+export const numbers = (value: Value) => (Array.isArray(value) ? value.map(Number).filter(Boolean) : []);
 
 /** A user as lists show her. */
 export const shown = (user: Row): Fields => {

@@ -13,6 +13,7 @@ import {
 import { Refusal, Reply, type Answer, type Call } from './calls';
 import { kinds, periodOf, show, type Kind } from './kinds';
 import { approvalStates } from './lists';
+import { numbers } from './people';
 import { answersFor, findUser, maySee, userOf, workersOf, supervises } from './rights';
 import { list, type Fields, type Row, type Store, type Value } from './store';
 
@@ -145,10 +146,10 @@ export const saveAnswer =
 function matches(record: Fields, { query, body }: Call): boolean {
   const { fnYearId, monthId } = periodOf(record);
   const methods = [...list(record.ecRegConMethodList), ...list(record.ecTrackingConMethodList)];
-  const isIn = (wanted: Value, ...values: Value[]) =>
-    !Array.isArray(wanted) ||
-    wanted.length === 0 ||
-    values.some((value) => wanted.map(Number).includes(Number(value)));
+  const isIn = (ids: Value, ...values: Value[]) => {
+    const wanted = numbers(ids);
+    return wanted.length === 0 || values.some((value) => wanted.includes(Number(value)));
+  };
   return (
     isIn(body.approvedLevelIds, record.approvedLevelId) &&
     isIn(body.statusIds, record.statusId) &&
@@ -289,13 +290,11 @@ export const decide: Answer = (call) => {
 export const countRecords: Answer = (call) => {
   const { store, query, body } = call;
   const subject = userOf(call, query.userCode);
-  const clusters = ((body.location as Fields | undefined)?.clusterIds ?? []) as Value[];
+  const clusters = numbers((body.location as Fields | undefined)?.clusterIds);
   const workers = workersOf(store, subject).filter(
-    (worker) =>
-      clusters.length === 0 || worker === subject || clusters.map(Number).includes(Number(worker.clusterId)),
+    (worker) => clusters.length === 0 || worker === subject || clusters.includes(Number(worker.clusterId)),
   );
-  const wanted =
-    list(body.modes).length || Array.isArray(body.modes) ? (body.modes as Value[]).map(Number) : [];
+  const wanted = numbers(body.modes);
 
   // Asked about a Korvel Sathi, the block sees the records that she has entered as her own.
   const owners = supervises(call.user, subject) ? [subject] : workers;

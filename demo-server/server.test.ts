@@ -7,7 +7,9 @@ import { WebSocket } from 'ws';
 
 import { methods } from '@/server/methods';
 
+import { day, type Call } from './calls';
 import { phone, type PhoneReply } from './phone';
+import { repeatDesk } from './repeats';
 import { startDemoServer, type DemoServer } from './server';
 
 type Phone = ReturnType<typeof phone>;
@@ -287,6 +289,159 @@ test('of twins, each is a child of its own, whatever is corrected later', async 
   ]);
 });
 
+test('a correction of twins reaches the second child, but only where it says something new of it', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const put = async (body: object) => (await worker.call('user.saveChildBirthReg', { query, body })).data;
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const lav = { id: 0, familyMbrId, childName: 'Lav', genderId: 1, dob: '2026-01-05' };
+  const kush = { childName2: 'Kush', genderId2: 1, brTime2: '09:50', brWeightGram2: 2400, brWeightKg2: 2.4 };
+  const twins = { ...lav, ...kush, twinList: [{ id: 1 }] };
+  const { id } = await put(twins);
+  const second = async () =>
+    (await worker.demo('records?kind=birth&userCode=61000004')).find((one: { id: number }) => one.id !== id);
+
+  await put({ ...(await second()), childName: 'Kushal' });
+  const light = { brWeightGram2: 1450, brWeightKg2: 1.45 };
+  await put({ ...twins, id, ...light, genderId2: null, brTime2: '' });
+  const own = { childName: 'Kushal', genderId: 1, brTime: '09:50', brWeightKg: 1.45, isHighRisk: true };
+  expect(await second()).toMatchObject(own);
+  await put({ ...twins, id, ...light, twinList: [{ id: 5, illnessType: 'Jaundice' }] });
+  const ill = [{ birthStatusId: 5, illnessType: 'Jaundice' }];
+  expect(await second()).toMatchObject({ ...own, birthStatusList: ill });
+
+  // A light child is first visited on its second day, under the id that its plan has for that.
+  const childId = (await second()).id;
+  const [first] = (await worker.call('user.getChildDetailById', { body: { childId } })).data.hvDays;
+  const visit = { id: first.id, childId, visitNo: 1, visitDays: 2 };
+  expect((await worker.call('user.saveHomeVisit', { query, body: visit })).status).toBe('OK');
+});
+
+test("a child's death closes its case, unless it can be that of two, or was rejected", async () => {
+  const [worker, supervisor] = [await signedIn('61000004'), await signedIn('51000002')];
+  const query = { userCode: '61000004' };
+  const put = async (method: string, body: object) =>
+    (await worker.call(`user.${method}`, { query, body: { id: 0, ...body } })).data.id;
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const dob = day(-60);
+  for (const childName of ['Lav', 'Kush', 'Baby', 'Baby']) {
+    await put('saveChildBirthReg', { familyMbrId, childName, genderId: 1, dob });
+  }
+  const closed = async () =>
+    (await worker.call('user.getChildListById', { query })).data.map(
+      (child: { isCaseCloser: boolean }) => child.isCaseCloser,
+    );
+  const due = async () => {
+    const { data } = await worker.call('user.getVaccinesDueListDetails', { query, body: { vaccineId: 4 } });
+    return data[4].map((child: { childName: string }) => child.childName);
+  };
+  expect([await closed(), await due()]).toEqual([Array(4).fill(false), ['Lav', 'Kush', 'Baby', 'Baby']]);
+
+  const death = { familyMbrId: String(familyMbrId), genderId: 1, dob, deathDate: day(-1), deathTypeId: 3 };
+  await put('saveChildDeathReg', { ...death, deceasedName: 'Baby' });
+  const id = await put('saveChildDeathReg', { ...death, deceasedName: ' kush' });
+  expect([await closed(), await due()]).toEqual([
+    [false, true, false, false],
+    ['Lav', 'Baby', 'Baby'],
+  ]);
+
+  // Her supervisor knows that it was another child.
+  const body = { id, modeId: 13, aprStatusId: 5, aprRemarks: 'Kush lives' };
+  expect((await supervisor.call('user.sendFormApproval', { query, body })).status).toBe('OK');
+  expect(await due()).toHaveLength(4);
+  await put('saveChildDeathReg', { ...death, id, deceasedName: 'Lav' });
+  expect(await closed()).toEqual([true, false, false, false]);
+});
+
+test('a visit is reported as missed before its day, but no later one with it', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const birth = { id: 0, familyMbrId, childName: 'Lav', genderId: 1, dob: day(-4) };
+  const childId = (await worker.call('user.saveChildBirthReg', { query, body: birth })).data.id;
+  const plan = async () =>
+    (await worker.call('user.getChildDetailById', { body: { childId } })).data.hvDays as {
+      id: number;
+      visitDays: number;
+      visitNo: number;
+      isVisitDone: boolean;
+      isVisitAllowed: boolean;
+    }[];
+  const miss = async (visitDays: number) => {
+    const { id, visitNo } = (await plan()).find((visit) => visit.visitDays === visitDays)!;
+    const body = { id: visitNo === 1 ? id : 0, childId, visitNo, visitDays, isHVMissed: true, hvReasonId: 1 };
+    return (await worker.call('user.saveHomeVisit', { query, body })).status;
+  };
+  expect([await miss(1), await miss(3), await miss(7), await miss(14)]).toEqual([
+    'OK',
+    'OK',
+    'OK',
+    'EXPECTATION_FAILED',
+  ]);
+  const days = await plan();
+  expect(days.slice(0, 4).map((visit) => visit.isVisitDone)).toEqual([true, true, true, false]);
+  expect(days.filter((visit) => visit.isVisitAllowed)).toEqual([]);
+});
+
+test('null in a filter names nothing', async () => {
+  const [worker, supervisor] = [await signedIn('61000001'), await signedIn('51000001')];
+  const none = [null];
+  const families = (body: object) =>
+    worker.call('user.getFamilyListById', { query: { userCode: '61000001' }, body });
+  expect((await families({ approvedLevelIds: none, statusIds: none })).data).toHaveLength(8);
+  const body = { modes: none, location: { clusterIds: none } };
+  const { data } = await supervisor.call('user.getAllServicesListStatusParams', {
+    query: { userCode: '51000001' },
+    body,
+  });
+  expect(data.familyRecords.approvalStatusFamily.totalRecords).toBeGreaterThan(8);
+});
+
+test('an ABHA number is told to be taken, and whose it is', async () => {
+  const worker = await signedIn('61000004');
+  const ask = () => worker.call('user.getVerifyAbha', { body: { abhaNumber: '91234567890123' } });
+  const free = await ask();
+  const { familyMbrId } = (await save(worker, '61000004', { ...family, abhaNumber: '91234567890123' })).data;
+  const taken = await ask();
+  expect([free.status, free.data?.familyMbrId ?? null]).toEqual(['OK', null]);
+  expect(taken).toMatchObject({ status: 'OK', data: { familyMbrId } });
+  expect(taken.message).toContain('already registered');
+});
+
+test('a claim is paid by the count and the rates of the server, whatever its request says', async () => {
+  const worker = await signedIn('61000001');
+  const query = { userCode: '61000001' };
+  const { data: years } = await worker.call('master.getMasterIncentivesfnyear');
+  const period = { fnYearId: years.at(-2).id, monthId: 4 };
+  const line = (masterIncentivesId: number, more: object) => ({
+    masterIncentivesId,
+    sysGenCount: 90,
+    sysGenAmt: 9000,
+    ...more,
+  });
+  const body = {
+    ...period,
+    id: 0,
+    incentiveAmount: 99_999,
+    incentiveDetails: [
+      line(1, { claimedCount: 50, claimedAmount: 5000, isOverridden: true }),
+      line(2, { claimedCount: null, claimedAmount: null, isOverridden: false }),
+      line(7, { claimedCount: 25, claimedAmount: 2500, isOverridden: true }),
+    ],
+  };
+  const claim = async () =>
+    (await worker.demo('records?kind=incentive&userCode=61000001')).find(
+      (one: typeof period) => one.fnYearId === period.fnYearId && one.monthId === 4,
+    );
+  await worker.call('user.saveIncentivesReg', { query, body });
+  // Two pregnancies at 100, a delivery at 300, and of her 25 malaria slides the 20 that are paid, at 15.
+  expect(await claim()).toMatchObject({ incentiveAmount: 800 });
+  const nothing = line(7, { claimedCount: null, claimedAmount: null, isOverridden: true });
+  const { id } = await claim();
+  await worker.call('user.saveIncentivesReg', { query, body: { ...body, id, incentiveDetails: [nothing] } });
+  expect(await claim()).toMatchObject({ incentiveAmount: 0 });
+});
+
 test('bad input is refused with a message and harms nothing', async () => {
   const worker = phone(server.url);
   const { jwt } = await worker.signIn('61000001');
@@ -330,6 +485,38 @@ test('a test can make the next replies go wrong', async () => {
   expect(await attempt({ kind: 'fail', after: 1 })).toEqual([200, 'OK', 3]);
   expect((await save(worker, '61000004')).http).toBe(500);
   expect((await save(worker, '61000004')).status).toBe('OK');
+});
+
+test('a save that a browser repeats by itself is stored once', async () => {
+  const own = await startDemoServer({ port: 0, knowsRepeats: true });
+  try {
+    const worker = await signedIn('61000004', own.url);
+    const stored = async () => (await worker.demo('records?kind=family&userCode=61000004')).length;
+    const twice = (body: object) =>
+      Promise.all([save(worker, '61000004', body), save(worker, '61000004', body)]);
+
+    const timed = { ...family, entryDate: '2026-01-05T09:50:07.123Z' };
+    const [first, second] = await twice(timed);
+    expect([second, await save(worker, '61000004', timed), await stored()]).toEqual([first, first, 1]);
+    // Two equal entries of a day are both real, and so are two of different moments.
+    await twice({ ...family, entryDate: '2026-01-05' });
+    await save(worker, '61000004', { ...timed, entryDate: '2026-01-05T09:50:08.123Z' });
+    expect(await stored()).toBe(4);
+  } finally {
+    await own.close();
+  }
+});
+
+test('a repeated save waits for the first, while that is still being stored', async () => {
+  const body = { id: 0, entryDate: '2026-01-05T09:50:07.123Z' };
+  const call = { user: { id: 1 }, query: {}, body } as unknown as Call;
+  const slowly = jest.fn(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    return { id: 7 };
+  });
+  const desk = repeatDesk();
+  const answers = await Promise.all([1, 2].map(() => desk.once('saveFamilyReg', call, slowly)));
+  expect([answers, slowly.mock.calls.length]).toEqual([[{ id: 7 }, { id: 7 }], 1]);
 });
 
 test('data outlives a restart, also one that cut off the last line', async () => {
@@ -413,11 +600,12 @@ test('a file that is too large gets an answer', async () => {
   expect([http, body]).toEqual([413, expect.objectContaining({ message: 'File Size too large.' })]);
 });
 
-test('a save that it does not have is refused', async () => {
+test('what it does not have is refused: a list so that nobody takes it for empty', async () => {
   let started: Promise<DemoServer> | undefined;
   jest.isolateModules(() => {
     const { userMethods } = jest.requireActual<{ userMethods: object }>('@/server/methods');
-    Object.assign(userMethods, { saveHandWashing: ['query', 'body'] });
+    const both = ['query', 'body'];
+    Object.assign(userMethods, { saveHandWashing: both, getHandWashingList: both });
     started = jest.requireActual<{ startDemoServer: typeof startDemoServer }>('./server').startDemoServer({
       port: 0,
     });
@@ -425,13 +613,21 @@ test('a save that it does not have is refused', async () => {
   const own = await started!;
   const { jwt } = await phone(own.url).signIn('61000001');
   const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
-  const reply = await fetch(`${own.url}/api/user/saveHandWashing?userCode=61000001`, {
-    method: 'POST',
-    body: '{"id":0}',
-    headers: { Authorization: jwt },
-  });
-  expect(await reply.json()).toMatchObject({ status: 'EXPECTATION_FAILED' });
+  const ask = async (method: string) => {
+    const address = `${own.url}/api/user/${method}?userCode=61000001`;
+    const reply = await fetch(address, {
+      method: 'POST',
+      body: '{"id":0}',
+      headers: { Authorization: jwt },
+    });
+    return [reply.status, await reply.json()];
+  };
+  const answers = [await ask('saveHandWashing'), await ask('getHandWashingList')];
   await own.close();
+  expect(answers).toEqual([
+    [200, expect.objectContaining({ status: 'EXPECTATION_FAILED' })],
+    [403, { message: expect.any(String), messageHn: expect.any(String) }],
+  ]);
 });
 
 test('every method answers in the shape of a reply, and what it lists is not empty', async () => {

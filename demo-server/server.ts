@@ -14,6 +14,7 @@ import { allowOtherPorts, BadRequest, readBody, readForm, readJson, send } from 
 import { encryptAadhaar } from './identity';
 import { notificationDesk } from './notifications';
 import { promisedOf } from './promise';
+import { repeatDesk } from './repeats';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
@@ -29,6 +30,11 @@ export interface DemoServerOptions {
   app?: string;
   /** Whether the answers come in the most awkward form that is still a promised one. */
   awkward?: boolean;
+  /**
+   * Whether a new record that a browser sends twice is stored once. The app's own tests do without that: they are to
+   * see whatever the app itself sends twice.
+   */
+  knowsRepeats?: boolean;
 }
 export interface DemoServer {
   url: string;
@@ -45,16 +51,18 @@ const routes = new Map(
 );
 
 /** Opens the data, and all that answers from it. New data begins with that of the demo. */
-function openHouse({ data, awkward: isAwkward = false }: DemoServerOptions) {
+function openHouse({ data, awkward: isAwkward = false, knowsRepeats }: DemoServerOptions) {
   const store = openStore(data);
   const desk = signInDesk(store);
   const notifications = notificationDesk(store, desk.isSignedIn);
   const replies: Record<string, Answer> = { ...answers(), ...notifications.answers, ...desk.answers };
   if (store.tables.length === 0) store.fill(seeded());
-  return { store, files: fileShelf(data), desk, notifications, faults: faultDesk(), replies, isAwkward };
+  const [faults, repeats] = [faultDesk(), knowsRepeats ? repeatDesk() : undefined];
+  return { store, files: fileShelf(data), desk, notifications, faults, repeats, replies, isAwkward };
 }
 type House = ReturnType<typeof openHouse>;
 
+const isRead = (method: string) => /^(get|fetch)/.test(method);
 const beforeSignIn = ['signIn', 'captchaImg', 'getReSendOtp', 'logout'];
 
 function plannedReply(fault: Fault): Reply | undefined {
@@ -80,12 +88,13 @@ function plannedReply(fault: Fault): Reply | undefined {
 function inPlaceOfNone({ faults }: House, method: string, { body }: Reply): Reply | undefined {
   const fault = faults.ofEmptyLists();
   const { data } = (body ?? {}) as Fields;
-  if (!fault || !/^(get|fetch)/.test(method) || !Array.isArray(data) || data.length > 0) return undefined;
+  if (!fault || !isRead(method) || !Array.isArray(data) || data.length > 0) return undefined;
   return plannedReply({ ...fault, kind: fault.httpStatus ? 'reply' : 'refuse' });
 }
 
 /** Carries a method out and answers as the programme's server does. */
-async function answer({ desk, replies }: House, method: string, call: Call, token?: string): Promise<Reply> {
+async function answer(house: House, method: string, call: Call, token?: string): Promise<Reply> {
+  const { desk, replies, repeats } = house;
   const user = desk.userOf(token);
   const needsSession = !!token || !(beforeSignIn.includes(method) || isPublic(method));
   if (needsSession && !user) return new Reply({ message: 'Another User Logged In Another Device' }, 401);
@@ -93,10 +102,14 @@ async function answer({ desk, replies }: House, method: string, call: Call, toke
   try {
     if (needsSession) userOf(known, call.query.userCode);
     const carryOut = replies[method];
-    // The phone forgets what was saved.
-    if (!carryOut)
-      throw new Refusal(`The demo server has no "${method}" yet.`, `डेमो सर्वर में "${method}" अभी नहीं है।`);
-    const reply = await carryOut(known);
+    // An "OK" to a save would let the phone forget the record, and the usual "no" to a list means that it is empty.
+    if (!carryOut) {
+      const message = `The demo server has no "${method}" yet.`;
+      const messageHn = `डेमो सर्वर में "${method}" अभी नहीं है।`;
+      if (isRead(method)) return new Reply({ message, messageHn }, 403);
+      throw new Refusal(message, messageHn);
+    }
+    const reply = await (repeats ? repeats.once(method, known, carryOut) : carryOut(known));
     return reply instanceof Reply
       ? reply
       : new Reply({ status: 'OK', message: 'Success', data: reply ?? null });
@@ -184,6 +197,7 @@ async function callDemo(house: House, request: IncomingMessage, response: Server
     case 'POST /demo/reset':
       desk.clear();
       faults.clear();
+      house.repeats?.clear();
       store.fill(seeded());
       return send(response, 200, { message: 'OK' });
     default:

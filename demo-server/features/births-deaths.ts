@@ -7,9 +7,10 @@ import { both, table } from '../lists';
 import { anganwadis } from '../places';
 import { saveAnswer, saveRecord } from '../records';
 import { stageAt, type Stage } from '../seeding';
-import { list, type Fields } from '../store';
+import { list, type Fields, type Row, type Store } from '../store';
 
 import { visitDays } from './home-visits';
+import { same } from './shared';
 
 const lists = {
   getIllnessType: both(
@@ -101,12 +102,30 @@ function secondChild(birth: Fields): Fields | undefined {
   return { ...birth, ...own, ...none, ...rest };
 }
 
+/** What a correction of the first child's record says otherwise of the second. What it leaves empty tells nothing. */
+function newsOfSecond(birth: Fields, before: Fields): Fields {
+  const [now = {}, then = {}] = [secondChild(birth), secondChild(before)];
+  const changed = ['childName', 'genderId', 'brTime', 'brWeightGram', 'birthStatusList'].filter(
+    (name) => now[name] && JSON.stringify(now[name]) !== JSON.stringify(then[name]),
+  );
+  const names = changed.includes('brWeightGram') ? [...changed, 'brWeightKg', 'isHighRisk'] : changed;
+  return Object.fromEntries(names.map((name) => [name, now[name]]));
+}
+
+/** The server plans the first home visit with the birth. The worker fills in that one, under its id. */
+function planFirstVisit(store: Store, { id: childId, userCode, isHighRisk }: Row): void {
+  const known = store.all('homeVisit').find((one) => same(one.childId, childId) && same(one.visitNo, 1));
+  if (known && !known.isPlanned) return;
+  const visitDay = visitDays(isHighRisk === true)[0];
+  store.put('homeVisit', { ...known, childId, userCode, visitNo: 1, isPlanned: true, visitDays: visitDay });
+}
+
 export const birthsDeathsDemo: DemoFeature = {
   lists,
   answers: {
-    saveChildBirthReg: saveAnswer('birth', (_, owner, { store, body }) => {
+    saveChildBirthReg: saveAnswer('birth', ({ id: twinOf }, owner, { store, body }) => {
       const second = Number(body.id) ? undefined : secondChild(body);
-      if (second) saveRecord(store, 'birth', second, owner);
+      if (second) saveRecord(store, 'birth', { ...second, twinOf }, owner);
     }),
   },
   kinds: {
@@ -117,9 +136,9 @@ export const birthsDeathsDemo: DemoFeature = {
       refers: { familyMbrId: ['family', 'familyMbrId'], ecId: ['eligibleCouple'] },
       complete: ({ id }) => ({ regNo: 700000 + id }),
       after(birth, store, before) {
-        // The server plans the first home visit with the birth. The worker fills in that one, under its id.
-        const visit = { childId: birth.id, userCode: birth.userCode, visitNo: 1, isPlanned: true };
-        if (!before) store.put('homeVisit', { ...visit, visitDays: visitDays(birth.isHighRisk === true)[0] });
+        planFirstVisit(store, birth);
+        const second = before && store.all('birth').find(({ twinOf }) => twinOf === birth.id);
+        if (second) planFirstVisit(store, store.put('birth', { ...second, ...newsOfSecond(birth, before) }));
       },
     },
     death: {

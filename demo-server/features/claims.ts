@@ -122,6 +122,33 @@ function projection(store: Store, worker: Row, { fnYearId, monthId }: Fields) {
   }));
 }
 
+/**
+ * A claim with the amounts that are due: those of its request are only what a phone says. The count of a stored claim
+ * stays: her approver has read it.
+ */
+function workedOut({ store, body }: Call, worker: Row): Fields {
+  const counted = projection(store, worker, body);
+  const before = list(store.get('incentive', body.id)?.incentiveDetails);
+  const lines = list(body.incentiveDetails).map((line) => {
+    const id = Number(line.masterIncentivesId);
+    const isOf = (one: Fields) => same(one.masterIncentivesId, id);
+    const rate = rateOf(id, worker) || 0;
+    const { isEditAllowed, maxQty } = incentives.find((one) => one.id === id) ?? {};
+    // A count of 0 comes as none.
+    const isOverridden = isEditAllowed === true && (line.isOverridden === true || !!line.claimedCount);
+    const sysGenCount = Number(before.find(isOf)?.sysGenCount ?? counted.find(isOf)?.sysCount ?? 0);
+    const claimedCount = isOverridden
+      ? Math.min(Number(line.claimedCount) || 0, Number(maxQty ?? Infinity)) || null
+      : null;
+    const amounts = { sysGenAmt: sysGenCount * rate, claimedAmount: claimedCount && claimedCount * rate };
+    return { ...line, isOverridden, sysGenCount, claimedCount, ...amounts };
+  });
+  const due = lines.map(({ isOverridden, sysGenAmt, claimedAmount }) =>
+    isOverridden ? (claimedAmount ?? 0) : sysGenAmt,
+  );
+  return { ...body, incentiveDetails: lines, incentiveAmount: due.reduce((sum, one) => sum + one, 0) };
+}
+
 export const claimsDemo: DemoFeature = {
   lists,
   kinds: {
@@ -144,7 +171,8 @@ export const claimsDemo: DemoFeature = {
       if (isClaim(body) && claimsOf(call).some(({ id }) => !same(id, body.id))) {
         throw new Refusal('This month has a claim already.', 'इस महीने का दावा पहले से दर्ज है।');
       }
-      const record = saveRecord(store, 'incentive', body, ownerOf(call));
+      const owner = ownerOf(call);
+      const record = saveRecord(store, 'incentive', isClaim(body) ? workedOut(call, owner) : body, owner);
       return done('Record saved successfully', 'रिकॉर्ड सेव हो गया', show('incentive', record, call));
     },
   },

@@ -1,4 +1,4 @@
-import { day, readDate, type Call } from '../calls';
+import { day, readDate, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { nameOf, show } from '../kinds';
 import { approvalStates, both, table } from '../lists';
@@ -6,7 +6,7 @@ import { recordById } from '../records';
 import { birthOf, type Put, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Store } from '../store';
 
-import { ageInDays, childrenOf } from './shared';
+import { ageInDays, childrenOf, hasDied } from './shared';
 
 // Home visits to newborns (HBNC) and young children (HBYC). The forms know the questions by their ids.
 const homeVisitQuestions = table(
@@ -198,8 +198,14 @@ const lists = {
   ),
 };
 
-const isCaseClosed = (store: Store, birth: Row) =>
+const isClosedByVisit = (store: Store, birth: Row) =>
   store.all('homeVisit').some((visit) => Number(visit.childId) === birth.id && visit.isCaseCloser === true);
+const isCaseClosed = (store: Store, birth: Row) => isClosedByVisit(store, birth) || hasDied(store, birth);
+
+const dateOf = (birth: Row, days: number) => day(days, readDate(birth.dob)?.toISOString());
+/** The first day of life in a child's plan that is still to come. */
+const dayToCome = (birth: Row) =>
+  visitDays(birth.isHighRisk === true).find((days) => dateOf(birth, days) > day());
 
 /** A child's home visits, planned from its birth and joined with those that were held. */
 function schedule(store: Store, birth: Row): Fields[] {
@@ -207,15 +213,15 @@ function schedule(store: Store, birth: Row): Fields[] {
   const isHighRisk = birth.isHighRisk === true;
   const isClosed = isCaseClosed(store, birth);
   const last = visits.filter((visit) => visit.hvStatusId).at(-1);
-  const dateOf = (days: number) => day(days, readDate(birth.dob)?.toISOString());
   const isDone = (days: number) => visits.some((one) => Number(one.visitDays) === days && !one.isPlanned);
   // The next visit is open before its day: she may know beforehand that she will miss it.
   const next = visitDays(isHighRisk).find((days) => !isDone(days));
+  const toCome = dayToCome(birth);
   return visitDays(isHighRisk).map((days, index) => {
     const visit = visits.find((one) => Number(one.visitDays) === days);
     const isVisitDone = visit !== undefined && visit.isPlanned !== true;
     const state = approvalStates.find((one) => isVisitDone && one.id === visit.approvedLevelId);
-    const visitDate = dateOf(days);
+    const visitDate = dateOf(birth, days);
     return {
       id: visit?.id ?? birth.id * 100 + index,
       childId: birth.id,
@@ -227,7 +233,7 @@ function schedule(store: Store, birth: Row): Fields[] {
       isVisitDone,
       approvalState: state?.approvalState ?? null,
       approvalStateHn: state?.approvalStateHn ?? null,
-      isVisitAllowed: !isVisitDone && !isClosed && (visitDate <= day() || days === next),
+      isVisitAllowed: !isVisitDone && !isClosed && (visitDate <= day() || (days === next && days === toCome)),
     };
   });
 }
@@ -263,7 +269,7 @@ function childRow(call: Call, birth: Row): Fields {
   };
 }
 
-const isLiving = (birth: Fields) =>
+const isBornAlive = (birth: Fields) =>
   !list(birth.birthStatusList).some((status) => Number(status.birthStatusId) === 6);
 
 const NOT_FILLED = 18;
@@ -334,15 +340,23 @@ export const homeVisitsDemo: DemoFeature = {
       needs: ['childId'],
       refers: { childId: ['birth'] },
       once: ['childId', 'visitDays'],
-      complete: (visit) => ({
-        isPlanned: false,
-        ...(visit.isHVMissed === true && { approvedLevelId: NOT_FILLED }),
-        homeVisitDetails: list(visit.homeVisitDetails).map((entry) => ({
-          ...entry,
-          answer: String(entry.answer),
-          quesFor: kindOf(Number(visit.visitDays)),
-        })),
-      }),
+      complete(visit, store) {
+        const birth = store.get('birth', visit.childId);
+        const toCome = birth && dayToCome(birth);
+        // Else she could report the whole plan at once.
+        if (visit.isHVMissed === true && toCome && Number(visit.visitDays) > toCome) {
+          throw new Refusal('An earlier visit is still to come.', 'इससे पहले की भेंट का दिन अभी नहीं आया है।');
+        }
+        return {
+          isPlanned: false,
+          ...(visit.isHVMissed === true && { approvedLevelId: NOT_FILLED }),
+          homeVisitDetails: list(visit.homeVisitDetails).map((entry) => ({
+            ...entry,
+            answer: String(entry.answer),
+            quesFor: kindOf(Number(visit.visitDays)),
+          })),
+        };
+      },
       show(visit, store) {
         const birth = store.get('birth', visit.childId);
         return {
@@ -352,7 +366,7 @@ export const homeVisitsDemo: DemoFeature = {
           motherMobNo: birth?.mobNo,
           ...nameOf(lists.getAllHomeVisitStatus, visit.hvStatusId, 'hvStatus', 'hvStatusHn'),
           ...nameOf(lists.getAllMissedReasons, visit.hvReasonId, 'reason', 'reasonHn'),
-          isCaseCloser: !!birth && isCaseClosed(store, birth),
+          isCaseCloser: !!birth && isClosedByVisit(store, birth),
         };
       },
     },
@@ -360,7 +374,7 @@ export const homeVisitsDemo: DemoFeature = {
   answers: {
     getChildListById: (call) =>
       childrenOf(call)
-        .filter(isLiving)
+        .filter(isBornAlive)
         .map((birth) => {
           const { hvDays: _days, ...row } = childRow(call, birth);
           return row;

@@ -6,7 +6,7 @@ import { recordById } from '../records';
 import { birthOf, entering, patientOf, userByCode, type Put, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Store } from '../store';
 
-import { ageInDays, childrenOf, same, years } from './shared';
+import { ageInDays, childrenOf, hasDied, same, years } from './shared';
 
 /** Vaccines with the days of life from which and until which each may be given. */
 export const vaccines = table(
@@ -40,6 +40,7 @@ function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; i
     .flatMap((record) => list(record.vaccinList));
   const born = readDate(birth.dob)?.toISOString();
   const { dob, genderId, casteId, religionId, motherName, childName } = birth;
+  const isDead = hasDied(store, birth);
   return vaccines.map((vaccine) => {
     const entry = given.find((one) => Number(one.vaccineId) === vaccine.id);
     const age = ageInDays(birth);
@@ -56,10 +57,10 @@ function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; i
       vaccineNameHn: vaccine.vaccineNameHn,
       vaccineRange: vaccine.vaccineRange,
       vaccEligStart: day(Number(vaccine.from), born),
-      vaccEligEnd: day(Number(vaccine.until), born),
+      vaccEligEnd: isDead ? '' : day(Number(vaccine.until), born),
       vaccinationDate: entry?.vaccinationDate ?? null,
       isGiven: entry !== undefined,
-      isEligible: age >= Number(vaccine.from) && age <= Number(vaccine.until),
+      isEligible: !isDead && age >= Number(vaccine.from) && age <= Number(vaccine.until),
     };
   });
 }

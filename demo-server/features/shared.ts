@@ -1,4 +1,5 @@
 import { DateUtils } from '@/base/dates';
+import { RecordStatus } from '@/records/chain';
 
 import { readDate, type Answer, type Call } from '../calls';
 import { kinds, show } from '../kinds';
@@ -6,7 +7,7 @@ import { both, financialYearOf, months, yearId } from '../lists';
 import { recordById, recordsOf } from '../records';
 import { findUser, maySee, userOf, workersOf } from '../rights';
 import { reportMonth, type Stage } from '../seeding';
-import type { Fields, Row, Value } from '../store';
+import type { Fields, Row, Store, Value } from '../store';
 
 // What the answers of more than one feature need.
 
@@ -17,6 +18,26 @@ export const childrenOf = (call: Call): Row[] => {
   const user = userOf(call, call.query.userCode);
   return workersOf(call.store, user).flatMap((worker) => recordsOf(call.store, 'birth', worker));
 };
+
+const dayOf = (value: Value) => readDate(value)?.toDateString();
+const nameIn = (value: Value) =>
+  String(value ?? '')
+    .trim()
+    .toLowerCase();
+
+/** Whether a death can be that of a child. No field of it names the child. */
+const mayBeOf = (death: Row, child: Row) =>
+  String(death.familyMbrId) === String(child.familyMbrId) &&
+  same(death.genderId, child.genderId) &&
+  dayOf(death.dob) === dayOf(child.dob) &&
+  nameIn(death.deceasedName) === nameIn(child.childName);
+
+/** Whether a child's death was registered. Where it can be that of two, neither is taken for dead; nor after a "no". */
+export const hasDied = (store: Store, child: Row): boolean =>
+  store
+    .all('death')
+    .filter((death) => death.statusId !== RecordStatus.Rejected && mayBeOf(death, child))
+    .some((death) => store.all('birth').filter((one) => mayBeOf(death, one)).length === 1);
 
 export const years = (dob: Value) => (dob ? DateUtils.getAge(readDate(dob)) : null);
 
