@@ -1,8 +1,6 @@
+import { without } from '@/base/values';
 import { acting } from '@/records/acting';
-import { isAlike, isLeftAsWas, isNothing, isOpen } from '@/records/alike';
-import { ApprovalLevel, stepOf } from '@/records/chain';
-import { workedOutAgain } from '@/records/edits';
-import { chosenByBoth, fieldsOver, rowsOver, twinIn } from '@/records/innerRows';
+import { isLeftAsWas, isNothing } from '@/records/alike';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
 import { drafts } from '@/store/drafts';
@@ -29,13 +27,7 @@ const takesNumber = (fields: readonly AnyField[]): boolean =>
     field.kind === 'rows' ? takesNumber(field.fields) : field.kind === 'aadhaar' && !field.lock,
   );
 
-/** What a form's draft needs of the record's kind. */
-type Kind = Pick<RecordKind, 'rows' | 'follows'>;
-
-/**
- * The key under which a draft holds, as they were when she began, the lists that she has changed, and what the form works out
- * with all from which it does so.
- */
+/** The key under which a draft holds the values with which the form of a correction began. */
 const BEGAN = '@began';
 
 /** The key under which a draft tells that she had typed an Aadhaar number, which it does not hold. */
@@ -46,19 +38,12 @@ const BROUGHT = '@brought';
 export const broughtIn = (draft: AnyValues): AnyValues => (draft[BROUGHT] ?? {}) as AnyValues;
 export const lacksNumber = (draft: AnyValues): boolean => LACKS in draft;
 
-type Rows = AnyValues[];
-const isList = (value: unknown): value is Rows => Array.isArray(value);
-
-/** What the form works out by itself. What she has entered below an answer is hers, and she sees that answer. */
-const workedOut = ({ follows = [] }: Kind) => follows.filter(({ called }) => !called);
-
 /** What the user has changed, as a text that may be stored; nothing when there is nothing to keep. */
 export function draftText(
   fields: readonly AnyField[],
   start: AnyValues,
   values: AnyValues,
-  kind: Kind = {},
-  brought: AnyValues = {},
+  { brought = {}, isEdit = false }: { brought?: AnyValues; isEdit?: boolean } = {},
 ): string | undefined {
   const secret = new Set(secretNames(fields));
   const isSecret = (key: string) => secret.has(key) || SECRET_NAME.test(key);
@@ -67,10 +52,6 @@ export function draftText(
     Object.entries(values).filter(([key, value]) => JSON.stringify(value) !== JSON.stringify(start[key])),
   );
   if (Object.keys(changed).length === 0) return undefined;
-  const following = new Set(workedOut(kind).flatMap(({ from, gives }) => [...from, ...gives]));
-  const began = Object.entries(start).filter(
-    ([key, value]) => following.has(key) || (key in changed && isList(value)),
-  );
   // With a network, the number has become its cipher as soon as it was typed.
   const isNumber = ([key, value]: [string, unknown]) => NUMBER_NAME.test(key) && !isNothing(value);
   const lacks = takesNumber(fields) && Object.entries(changed).some(isNumber);
@@ -78,84 +59,25 @@ export function draftText(
   const text = JSON.stringify(
     {
       ...changed,
-      ...(began.length > 0 && { [BEGAN]: Object.fromEntries(began) }),
+      ...(isEdit && { [BEGAN]: start }),
       ...(lacks && { [LACKS]: true }),
       ...(still.length > 0 && { [BROUGHT]: Object.fromEntries(still) }),
     },
     withoutSecrets,
   );
-  return text === '{}' ? undefined : text;
+  return JSON.stringify(without(JSON.parse(text) as AnyValues, [BEGAN])) === '{}' ? undefined : text;
 }
 
-/** Her rows with the one that a form begins in each, as the next follow-up of an illness: no number tells that it is the same. */
-function withBegunRows(rows: readonly AnyValues[], then: AnyValues[], now: AnyValues[], key: string) {
-  const inForm = (own: unknown, before: unknown, newest: unknown) => {
-    const all = [own, before, newest];
-    const isBegun = all.every(isList) && all.every((one) => one.length === 1 && !one[0]!.id);
-    if (!isBegun) return own;
-    const [[row], [old], [fresh]] = all as [[AnyValues], [AnyValues], [AnyValues]];
-    return [fieldsOver(row, old, fresh, [row])];
-  };
-  return rows.map((row) => {
-    const [before, newest] = [twinIn(key, then, row), twinIn(key, now, row)];
-    if (!before || !newest) return row;
-    return Object.fromEntries(
-      Object.entries(row).map(([name, own]) => [name, inForm(own, before[name], newest[name])]),
-    );
-  });
-}
+/** What she had typed. */
+export const typedIn = (draft: AnyValues): AnyValues => without(draft, [BEGAN, LACKS, BROUGHT]);
 
 /**
- * What she had typed, for a form that has opened on a newer copy of the record: her rows are laid over those that the
- * server has by now, and what the form works out from both is worked out again.
+ * The values on which a draft stands, where the record reads otherwise by now: what somebody has changed since, she is told at her
+ * save.
  */
-export function overNewer(
-  { [BEGAN]: began, [LACKS]: _lacks, [BROUGHT]: _brought, ...typed }: AnyValues,
-  start: AnyValues,
-  kind: Kind = {},
-): AnyValues {
-  const before = (began ?? {}) as AnyValues;
-  const valueOf = (name: string, own: unknown) => {
-    const [then, now] = [before[name], start[name]];
-    if (!isList(own) || !isList(then) || !isList(now) || isLeftAsWas(now, then)) return own;
-    const key = kind.rows?.[name] ?? 'id';
-    // Nothing numbers what she has ticked: there a row is told by all that it says.
-    if (!now.some((row) => row[key])) return chosenByBoth({ own, then, now }, isAlike).chosen;
-    // A form may show empty rows to fill in. They are nobody's.
-    const isEmpty = (row: AnyValues) => Object.values(row).every(isNothing);
-    const filled = (rows: Rows) => rows.filter((row) => !isEmpty(row));
-    const [began, newest] = [filled(then), filled(now)];
-    const hers = rowsOver({ key, own: filled(own), then: began, now: newest, typed: [], hasCome: false });
-    // What was approved since, as a day of a plan, can no longer be changed in the form.
-    const all = hers.map((row) => {
-      const its = twinIn(key, newest, row);
-      return its && stepOf(its) === ApprovalLevel.FullyApproved ? its : row;
-    });
-    const empty = own.filter(isEmpty).slice(0, Math.max(0, own.length - all.length));
-    return [...withBegunRows(all, began, newest, key), ...empty];
-  };
-  // Somebody has given the same answer since: a blank below it is only what her form had made of it.
-  const isLeftOpen = (name: string) =>
-    isOpen(typed[name]) &&
-    !isOpen(start[name]) &&
-    (kind.follows ?? []).some(
-      ({ from, gives, by }) =>
-        !by &&
-        gives.includes(name) &&
-        from.some((one) => one in typed) &&
-        from.every((one) => !(one in typed) || isAlike(typed[one], start[one])),
-    );
-  const own = Object.fromEntries(
-    Object.entries(typed)
-      .filter(([name]) => !isLeftOpen(name))
-      .map(([name, value]) => [name, valueOf(name, value)]),
-  );
-  // A draft of an older app does not hold what these follow from.
-  const follows = workedOut(kind).filter(({ from }) => from.every((name) => name in before));
-  const laid = workedOutAgain({ follows }, { ...before, ...typed }, { ...start, ...own }, start);
-  return Object.fromEntries(
-    Object.entries(laid).filter(([name, value]) => name in own || value !== start[name]),
-  );
+export function standsOn(draft: AnyValues, start: AnyValues): AnyValues | undefined {
+  const began = { ...start, ...(draft[BEGAN] as AnyValues | undefined) };
+  return isLeftAsWas(began, start) && isLeftAsWas(start, began) ? undefined : began;
 }
 
 /** The record that a form has opened: one straight from the server, as a report shows it, has no `sync_status`. */

@@ -4,7 +4,7 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import { text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import { acting } from '@/records/acting';
-import type { AnyRecord, FileSlot, Follows } from '@/records/kinds';
+import type { AnyRecord, FileSlot } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
 import { dayOf } from '@/records/rows';
@@ -55,13 +55,6 @@ export const withVenue = <Rec extends AnyMeeting>(meeting: Rec): Rec => ({
   ...meeting,
   ...wordsOfVenue(meeting),
 });
-export const followsVenue: Follows<AnyMeeting> = {
-  from: ['venueTypeId'],
-  gives: ['others'],
-  by: wordsOfVenue,
-  called: text('Venue'),
-};
-
 /** The places of a record; those that it lacks are its worker's. */
 export function placesOfMeeting(opened: Partial<Places> = {}): Places {
   const { user, worker } = acting();
@@ -104,11 +97,6 @@ function storedTime<Rec extends AnyMeeting>(key: keyof Rec & string, { time }: A
 export const timeIn = <Rec extends AnyMeeting>(key: keyof Rec & string) => ({
   listed: (meeting: Rec): Partial<AnyMeeting> =>
     key in meeting ? { time: timeOf(meeting[key], meeting.meridianType) } : {},
-  follows: {
-    from: ['time'],
-    gives: [key, 'meridianType'],
-    by: (meeting) => storedTime<Rec>(key, meeting),
-  } satisfies Follows<Rec>,
 });
 
 /** Asks for a time, and writes it as the server keeps it. */

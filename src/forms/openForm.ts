@@ -54,6 +54,8 @@ export class OpenForm {
   readonly verifying = new Set<Promise<boolean>>();
   /** The values with which the form began, with what it has filled in by itself before she answered anything. */
   begun: AnyValues;
+  /** The values on which a draft of hers stands that she goes on with, where the record reads otherwise by now. */
+  stood?: AnyValues;
   /** What her answers have brought with them, as the names of a couple that she has chosen. */
   readonly brought: AnyValues = {};
   private hasAnswers = false;

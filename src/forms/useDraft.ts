@@ -3,11 +3,10 @@ import { AppState } from 'react-native';
 
 import { AppOkAlert, question } from '@/base/alerts';
 import { t } from '@/base/texts';
-import type { RecordKind } from '@/records/kinds';
 
-import type { AnyField, AnyValues } from './check';
-import { broughtIn, draftText, lacksNumber, overNewer, readDraft, writeDraft } from './draft';
-import type { OpenForm } from './openForm';
+import type { AnyField } from './check';
+import { broughtIn, draftText, lacksNumber, readDraft, standsOn, typedIn, writeDraft } from './draft';
+import { top, type OpenForm } from './openForm';
 
 const PAUSE = 1500;
 
@@ -19,13 +18,16 @@ export function useDraft(
   form: OpenForm,
   fields: readonly AnyField[],
   key: string | undefined,
-  kind?: RecordKind,
 ) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
-  const typedText = useEffectEvent(() => draftText(fields, form.start, form.all(), kind, form.brought));
-  const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, kind));
+  const typedText = useEffectEvent(() =>
+    draftText(fields, form.stood ?? form.start, form.all(), {
+      brought: form.brought,
+      isEdit: !!form.before(top),
+    }),
+  );
 
   useEffect(() => {
     if (!key) return undefined;
@@ -89,7 +91,8 @@ export function useDraft(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
             if (!isOpen) return;
-            form.change(typedOver(draft));
+            form.stood = standsOn(draft, form.start);
+            form.change(typedIn(draft));
             Object.assign(form.brought, broughtIn(draft));
             if (lacksNumber(draft))
               AppOkAlert(t('For safety, the Aadhaar number was not kept. Please enter it once more.'));

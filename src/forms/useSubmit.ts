@@ -140,6 +140,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
         draft.forget();
       };
       editor.current.begun = form.begun;
+      editor.current.stood = form.stood;
       editor.current.brought = form.brought;
       const { questions } = ready;
       if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();

@@ -14,7 +14,7 @@ import {
 } from '@/store/road';
 
 import { isNothing } from './alike';
-import type { Request } from './compare';
+import type { Lost } from './corrections';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { findLost } from './matching';
 import { copiedIn } from './needs';
@@ -25,32 +25,19 @@ import { rowOf } from './rows';
 interface Requests {
   /** When the last one went out; absent once the server is known to have ended it. */
   sentAt?: number;
-  /** All of them, for a kind with `saveAgain` or `rows`. */
-  bodies?: readonly AnyRecord[];
-  /** What she had typed for each request, before it was laid over the server's. */
-  typed?: readonly AnyRecord[];
-}
-
-interface LastRequest extends Request {
-  /** The row's text at the time: where she has changed it since, the change still has to be sent. */
-  json: string;
+  /** All of them, the last one last. */
+  lost: readonly Lost[];
 }
 
 /** A record that is new to the server, or was when its request went out. */
 interface New extends Requests {
-  /** Its last request, with the highest id that the phone knew, if any: the server gives a new record a higher one. */
-  made: LastRequest & { highest?: number };
+  /** The highest id that the phone knew then, if any: the server gives a new record a higher one. */
+  highest?: number;
   /** The ids of listed records that could be this one. */
   doubt?: readonly number[];
-  /** What she has corrected in listed records since she did here, under their ids: one of them may be this one. */
-  corrected?: Readonly<Record<number, readonly string[]>>;
 }
 
 interface Edit extends Requests {
-  /** The last request; nothing where none has gone out. */
-  sent?: LastRequest;
-  /** The keys that its unanswered requests changed; none where no request of it has gone out. */
-  changed?: readonly string[];
   /** What she was asked, one question after the other. Each needs an answer of its own. */
   asked?: readonly string[];
 }
@@ -78,8 +65,10 @@ export type Attempt =
   /** She wants an edit sent all the same. */
   | ({ state: 'editAnyway' } & Edit);
 
-type AttemptOfNew = Extract<Attempt, New>;
-type AttemptOfEdit = Exclude<Attempt, New>;
+type AttemptOfEdit = Extract<Attempt, { state: `edit${string}` }>;
+type AttemptOfNew = Exclude<Attempt, AttemptOfEdit>;
+
+const isOfEdit = (note: Attempt): note is AttemptOfEdit => note.state.startsWith('edit');
 
 export function readAttempt(row: RecordRow): Attempt | undefined {
   return row.attempt ? (JSON.parse(row.attempt) as Attempt) : undefined;
@@ -92,13 +81,13 @@ export const asAccepted = (note: string): string =>
 /** The note of a new record; nothing for an edit. */
 export function attemptOfNew(row: RecordRow): AttemptOfNew | undefined {
   const note = readAttempt(row);
-  return note && 'made' in note ? note : undefined;
+  return note && !isOfEdit(note) ? note : undefined;
 }
 
 /** The note of an edit, also of one that was never sent. */
 export function attemptOfEdit(row: RecordRow): AttemptOfEdit {
   const note = readAttempt(row);
-  return note && !('made' in note) ? note : { state: 'editUnanswered' };
+  return note && isOfEdit(note) ? note : { state: 'editUnanswered', lost: [] };
 }
 
 /**
@@ -108,22 +97,18 @@ export function attemptOfEdit(row: RecordRow): AttemptOfEdit {
 export function mayHaveArrived(row: RecordRow): boolean {
   const note = readAttempt(row);
   if (!note || row.sync_status !== 0) return false;
-  return 'made' in note ? !row.madeFrom : !!note.changed;
+  return isOfEdit(note) ? note.lost.length > 0 : !row.madeFrom;
 }
 
 const keep = (kind: RecordKind, rowKey: number, note: Attempt) =>
   noteAttempt(kind, rowKey, JSON.stringify(note));
 
 /** Whether a request of what a row holds has ever gone out. She may have been asked about an edit before. */
-export function hasGoneOut(row: RecordRow): boolean {
-  const note = readAttempt(row);
-  return !!note && ('made' in note || !!note.changed);
-}
+export const hasGoneOut = (row: RecordRow): boolean => !!readAttempt(row)?.lost.length;
 
 /** Whether she has changed a record since its last request: that has never been sent. */
 export function isChangedSince(row: RecordRow): boolean {
-  const note = readAttempt(row);
-  const last = note && ('made' in note ? note.made : note.sent);
+  const last = readAttempt(row)?.lost.at(-1);
   return !!last && last.json !== row.json;
 }
 
@@ -175,33 +160,31 @@ export function settleRow(kind: RecordKind, rowKey: number, settled: Parameters<
   return settleSentRow(kind, rowKey, settled);
 }
 
-/** Sends a record, with a note of it until the answer is there. An edit names the keys that it changes. */
+/** What is on its way to the server. */
+export interface Going {
+  body: AnyRecord;
+  /** It corrects a record that the server has. */
+  isEdit?: boolean;
+  /** The server's copy over which an edit was laid. */
+  over?: AnyRecord;
+}
+
+/** Sends a record, with a note of it until the answer is there. */
 export async function attempt<Answer>(
   kind: RecordKind,
   row: RecordRow,
-  going: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord; over?: AnyRecord },
+  { body, isEdit, over }: Going,
   send: (noteBody: (outgoing: AnyRecord) => Promise<void>) => Promise<Answer>,
 ): Promise<Answer> {
-  const { body, changed, typed } = going;
-  const { bodies = [], typed: before = [] } = readAttempt(row) ?? {};
-  const over = JSON.stringify(going.over) === row.madeFrom ? undefined : going.over;
-  const requests: Requests = {
-    sentAt: Date.now(),
-    ...((kind.saveAgain || kind.rows) && { bodies: [...bodies, body] }),
-    typed: [...before, typed],
-  };
-  const highest = changed ? undefined : await highestKnown(kind);
+  const before = readAttempt(row)?.lost ?? [];
+  const sentAt = Date.now();
+  const highest = isEdit ? undefined : await highestKnown(kind);
   const noteOf = (outgoing?: AnyRecord): Attempt => {
-    const sent = { json: row.json, body, outgoing };
-    return changed
-      ? {
-          state: 'editUnanswered',
-          sent: { ...sent, over },
-          changed,
-          asked: attemptOfEdit(row).asked,
-          ...requests,
-        }
-      : { state: 'unanswered', made: { ...sent, highest }, ...requests };
+    const isOther = over && JSON.stringify(over) !== row.madeFrom;
+    const lost = [...before, { json: row.json, body, outgoing, over: isOther ? over : undefined }];
+    return isEdit
+      ? { state: 'editUnanswered', lost, sentAt, asked: attemptOfEdit(row).asked }
+      : { state: 'unanswered', lost, sentAt, highest };
   };
   const name = rowName(kind, row.rowKey);
   onTheWay.add(name);
@@ -240,7 +223,7 @@ export const noteUnread = (kind: RecordKind, rowKey: number, user: string): Prom
 
 /** Notes what she has answered about an edit by pressing "Save" once more. */
 export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly string[]): Promise<void> =>
-  keep(kind, rowKey, { state: 'editAnyway', asked });
+  keep(kind, rowKey, { state: 'editAnyway', lost: [], asked });
 
 /** Whether a list that was asked for at that time may have come too early to show the row's last request. */
 export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
@@ -254,6 +237,8 @@ export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: num
 /** Whether the server is known to have a record: it said "OK" without telling the id, or she has found it there. */
 const isThere = (row: RecordRow): boolean =>
   !!row.madeFrom || ['accepted', 'found'].includes(readAttempt(row)?.state ?? '');
+
+const lastOf = ({ lost }: AttemptOfNew): Lost => lost.at(-1)!;
 
 /** A record that a list has shown to be on the server. */
 export interface Found {
@@ -282,7 +267,7 @@ export async function findUnanswered(
   if (lost.length === 0) return [];
   const told = findLost(
     kind,
-    lost.map(({ row, note: { made, doubt, sentAt } }) => ({ ...made, doubt, sentAt, isThere: isThere(row) })),
+    lost.map(({ row, note }) => ({ ...note, ...lastOf(note), isThere: isThere(row) })),
     { records, requestedAt, now: Date.now(), ...(await knownIds(kind, worker)) },
   );
   const found: Found[] = [];
@@ -292,7 +277,7 @@ export async function findUnanswered(
     if (onTheWay.has(rowName(kind, row.rowKey))) continue;
     if (match) {
       await settleAs(kind, row, note, match);
-      found.push({ record: { ...note.made.body, ...match }, isNews: note.state !== 'accepted' });
+      found.push({ record: { ...lastOf(note).body, ...match }, isNews: note.state !== 'accepted' });
     } else if (await holds(row)) await noteDoubt(kind, row, note, doubt);
   }
   return found;
@@ -307,39 +292,14 @@ async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, d
   await noteAttempt(kind, row.rowKey, JSON.stringify(now), row.attempt);
 }
 
-const settleAs = (kind: RecordKind, row: RecordRow, { made, corrected }: AttemptOfNew, record: AnyRecord) =>
+const settleAs = (kind: RecordKind, row: RecordRow, note: AttemptOfNew, record: AnyRecord) =>
   settleRow(kind, row.rowKey, {
-    sentJson: made.json,
-    went: copiedIn(kind, row, made.body),
+    sentJson: lastOf(note).json,
+    went: copiedIn(kind, row, lastOf(note).body),
     values: rowOf(kind, record, row.userCode),
     serverId: Number(record.id),
     isFound: true,
-    corrected: corrected?.[Number(record.id)],
   });
-
-/**
- * Notes what she has corrected in a record, with all new ones that wait for an answer: should one of them be the same, an older
- * correction that waits there must not go last. `isDropped`: the server has refused hers, and it is gone.
- */
-export async function noteCorrected(
-  kind: RecordKind,
-  { rowKey, userCode }: RecordRow,
-  names: readonly string[],
-  isDropped = false,
-): Promise<void> {
-  if (names.length === 0) return;
-  for (const row of await unansweredRows(kind, userCode)) {
-    const note = attemptOfNew(row);
-    if (!note) continue;
-    const others = (all: readonly string[] = []) => all.filter((name) => !names.includes(name));
-    const { corrected = {} } = note;
-    const now =
-      row.rowKey === rowKey
-        ? Object.fromEntries(Object.entries(corrected).map(([id, all]) => [id, others(all)]))
-        : { ...corrected, [rowKey]: [...others(corrected[rowKey]), ...(isDropped ? [] : names)] };
-    await keep(kind, row.rowKey, { ...note, corrected: now });
-  }
-}
 
 const doubtful = text(
   'The connection broke while this record was sent. It may be in your list already: please check.',
@@ -360,14 +320,15 @@ const found = text(
 export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean): Reason | undefined {
   const note = attemptOfNew(row);
   if (!note || note.state === 'again' || kind.harmlessTwice) return undefined;
-  const { made, doubt = [], state } = note;
+  const { doubt = [], state } = note;
+  const { body } = lastOf(note);
   if (!kind.list)
     return state === 'found'
       ? { message: stays, asks: 'stays' }
       : { message: isThere(row) ? unnumbered : unlisted, asks: 'unlisted' };
   if (state === 'found' && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
   if (state === 'found') return { message: found, asks: 'found' };
-  const isTold = !kind.asksFirst && identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
+  const isTold = !kind.asksFirst && identityOf(kind, body).some((name) => !isNothing(body[name]));
   return doubt.length > 0 || !isTold || !isSeen || isThere(row)
     ? { message: isThere(row) ? unnumbered : doubtful, asks: 'arrived' }
     : undefined;

@@ -19,7 +19,7 @@ import { acting, type Acting } from './acting';
 import { isAlike, isGroup, isLeftAsWas, isNothing } from './alike';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
-import { ofFiles, writtenAnew } from './edits';
+import { ofFiles, writtenAnew } from './corrections';
 import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
 import { copyIn, isRecent } from './lists';
 import { fateBetween, readAgain } from './lookAgain';

@@ -31,7 +31,7 @@ import {
 } from '@/store/files';
 import { isPhoneKey, serverCopyOf, visibleRow } from '@/store/road';
 
-import { isAnotherPerson } from './edits';
+import { isAnotherPerson } from './decisions';
 import { type RecordKind, type AnyRecord, type FileSlot } from './kinds';
 import { listWith } from './lists';
 import { keepReason, readReason } from './reason';

@@ -21,6 +21,9 @@ export const numberLine = (title: string, number: unknown): string | undefined =
 /** Any record, where its kind does not matter. */
 export type AnyRecord = Record<string, unknown>;
 
+/** Fields that name another record: whose it is. */
+export const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];
+
 /** One value for all records of a kind, or a function that tells it of each. */
 type ByRecord<Rec, Value> = Value | ((record: Rec) => Value);
 
@@ -124,49 +127,6 @@ export interface DecisionRules<Rec> {
   /** What the worker is told of the decision; null where she is told nothing. */
   notice?(record: Rec, approved: boolean): Notice | null;
 }
-
-/** A record as she has it, as somebody else has changed it, and as it was before. */
-export interface Versions {
-  hers: AnyRecord;
-  theirs: AnyRecord;
-  then: AnyRecord;
-  /** What her requests have said that went unanswered. */
-  sent?: readonly AnyRecord[];
-}
-
-/** Values of a record that follow `from` others. */
-export interface Follows<Rec> {
-  from: readonly (keyof Rec & string)[];
-  gives: readonly (keyof Rec & string)[];
-  /**
-   * Works out what `gives` names, by the function that the form calls, too. Without it, these values are taken from the
-   * side, hers or the server's, that the values under `from` have come from. Where two people have changed the record, it has
-   * what `both` say.
-   */
-  by?: (record: Rec, both?: Versions) => Partial<Rec>;
-  /**
-   * What the form calls the answer under `from`, where somebody may rightly give it back: where another has changed it, and
-   * what she has entered below it would be lost, she is asked. A pregnancy that somebody has found stays.
-   */
-  called?: ByRecord<Rec, string>;
-  /** The form hides these values below another answer, but does not empty them: each stays as it was changed last. */
-  onlyHides?: true;
-}
-
-/** Answers that are chosen one within the other, from the widest down. Those above others have the name of their question. */
-export const eachWithin = <Rec>(
-  ...answers: readonly (readonly [name: keyof Rec & string, called?: string])[]
-): Follows<Rec>[] =>
-  answers.flatMap(([name, called], place) =>
-    called ? [{ from: [name], gives: answers.slice(place + 1).map(([below]) => below), called }] : [],
-  );
-
-/** What follows in each row of a record's lists, under the list's name. */
-type InRows<Rec> = {
-  [Name in keyof Rec & string]?: NonNullable<Rec[Name]> extends readonly (infer Row)[]
-    ? readonly Follows<Row>[]
-    : never;
-};
 
 /**
  * Everything that is a kind's own on the road that all records travel: from a form, over the phone, to the
@@ -291,6 +251,8 @@ export interface RecordKind<Rec extends object = any> {
   // ---- Other records: which are sent before it, and what changes with it ----
 
   needs?: readonly Need<Rec>[];
+  /** What a new record works out from that which it has copied of those, as the husband's name from that of the head. */
+  fromCopied?: (record: Rec) => Partial<Rec>;
   /** Records that are sent before this one, which waits as long as one of them does. */
   after?: (record: Rec) => readonly Ahead[];
   /**
@@ -323,7 +285,7 @@ export interface RecordKind<Rec extends object = any> {
    */
   also?: (whose: Whose, one?: AnyRecord) => Promise<void>;
 
-  // ---- Merging: an edit that waited is laid over the server's newest copy ----
+  // ---- Two people at one record: an edit is laid over the server's newest copy ----
 
   /** Gives what the server lists under a key of its own, under the key that the request has for it. */
   echo?: (listed: Rec) => Partial<Rec>;
@@ -331,30 +293,20 @@ export interface RecordKind<Rec extends object = any> {
   fixed?: readonly string[];
   /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
-  /** Those of them in which several rows may have the same key, as people who are all "others". */
-  shareKeys?: readonly (keyof Rec & string)[];
-  /** Those of them that need a row: two people may each take out one of the last two. */
-  neverEmpty?: readonly (keyof Rec & string)[];
-  /** Fields of these rows that each request works out anew, as a child's age: they tell nothing of what she has changed. */
+  /** What each request works out anew, as an age or a total, also in rows: it tells nothing of what she has changed. */
   workedOut?: readonly string[];
   /** The kind by which a request was made, where a record has several: what tells in one of them may tell nothing in another. */
   savedAs?: (request: Rec) => RecordKind<Rec>;
   /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
   /**
-   * Values that follow from others, in the order in which they are worked out. In an edit that was laid over a newer
-   * copy, some of those others may be hers and some the server's.
+   * Answers that stand or fall together: one rules another in or out, or is worked out from it. Where two people have each
+   * changed some of them, she is asked. The name of a list stands for which rows it has, "list.field" for a field of them, and
+   * "list/key" for one row.
    */
-  follows?: readonly Follows<Rec>[];
-  /** The same within each row of the `rows`, as a hospital and its type. */
-  inRows?: InRows<Rec>;
-  /** The same among the rows of a list that has one for each question, by their keys: each has its `answer`. */
-  amongRows?: { [Name in keyof Rec & string]?: readonly Follows<AnyRecord>[] };
-  /**
-   * Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it, and `typed` is
-   * what she had entered for each request of that.
-   */
-  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[], typed: readonly Rec[]) => Rec;
+  together?: readonly (readonly string[])[];
+  /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
+  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
 
   /**
    * Fields that tell whose record it is, as a profile's: a post can get somebody else. Where one of them names another by

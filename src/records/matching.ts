@@ -75,12 +75,12 @@ const beginsAlike = (...names: unknown[]): boolean => {
  * another answer, as a newborn's with its mother, is that of several.
  */
 function isSamePerson(
-  { aadhaar = [], follows }: RecordKind,
+  { aadhaar = [], together = [] }: RecordKind,
   { json }: Lost,
   { aadharNo }: AnyRecord,
 ): boolean {
   const typed = readRecord(json ?? null) ?? {};
-  const isOwn = (name: string) => !follows?.some(({ gives, by }) => !by && gives.includes(name));
+  const isOwn = (name: string) => !together.some((names) => names.includes(name));
   return isAadhaarNumber(aadharNo) && aadhaar.some((name) => isOwn(name) && isAlike(typed[name], aadharNo));
 }
 

@@ -13,8 +13,8 @@ import {
 } from '@/store/road';
 
 import { inPlaceOf, isAlike, isNothing, isOpen } from './alike';
-import { changedKeys } from './edits';
-import type { AnyRecord, Need, RecordKind } from './kinds';
+import { laidOver } from './corrections';
+import { links, type AnyRecord, type Need, type RecordKind } from './kinds';
 import { nameOf, readRecord, recordIn, type Marks } from './rows';
 
 // A field with such a key names a record that the server did not know when it was chosen.
@@ -148,9 +148,6 @@ export async function enteredFor(
   return [...new Set(names)];
 }
 
-/** Fields that name another record: whose it is. */
-export const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];
-
 /** Whether a request would name a record by its key on this phone, which the server cannot know. */
 export const namesPhoneKey = ({ needs = [] }: Pick<RecordKind, 'needs'>, body: AnyRecord): boolean =>
   [...links, ...needs.flatMap(({ takes }) => Object.keys(takes))].some((name) => isPhoneKey(body[name]));
@@ -223,14 +220,18 @@ export function copiedIn({ aadhaar = [] }: RecordKind, { copied }: RecordRow, se
 function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
   const [held, copy] = [recordIn(row), readRecord(row.serverJson)];
   if (!held || !copy) return copy ?? held;
-  const changed = changedKeys(kind, held, readRecord(row.madeFrom) ?? {});
+  const { body, changed } = laidOver(kind, {
+    base: readRecord(row.madeFrom) ?? {},
+    mine: held,
+    theirs: copy,
+  });
   const isRefused = !!row.refusal && !readRecord(row.refusal)?.asks;
   if (isRefused)
     return without(
       copy,
       changed.filter((name) => links.includes(name)),
     );
-  return { ...held, ...copy, ...withOnly(held, changed) };
+  return { ...held, ...copy, ...withOnly(body, changed) };
 }
 
 /** What a new record has copied from others, as it reads there by now. What the phone does not know of them stays. */
@@ -266,4 +267,11 @@ export async function copiedNow(
     for (const name of names.filter(isStill)) values[name] = inPlaceOf(body[name], given[name]);
   }
   return values;
+}
+
+/** A new record with what it has copied from others as it reads there by now, and what follows from that. */
+export function withCopied({ fromCopied }: RecordKind, body: AnyRecord, copied: AnyRecord): AnyRecord {
+  const laid = { ...body, ...copied };
+  const isAsBefore = Object.entries(copied).every(([name, value]) => isAlike(value, body[name]));
+  return isAsBefore ? laid : { ...laid, ...fromCopied?.(laid) };
 }

@@ -7,13 +7,14 @@ import {
   keepUnsentRow,
   refuseRow,
   serverIdOf,
+  SENT,
   visibleRow,
   type RecordRow,
   type Whose,
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isLeftAsWas, isNothing } from './alike';
+import { isAlike, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -21,22 +22,13 @@ import {
   isChangedSince,
   mayHaveArrived,
   noteAnswered,
-  noteCorrected,
   noteFound,
   noteUnread,
   questionAbout,
   sendAgain,
 } from './attempts';
 import { echoOf } from './compare';
-import {
-  BEGAN,
-  changedKeys,
-  overHeld,
-  saysTheSame,
-  standingOnBoth,
-  withBegan,
-  withNumbersSeen,
-} from './edits';
+import { BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -64,6 +56,8 @@ export interface Editor {
   openedAt: number;
   /** The values with which it began, with what it has filled in by itself. */
   begun?: object;
+  /** The values on which a draft stands that she has gone on with in it. */
+  stood?: object;
   /** What her answers in it have brought with them, as the names of a couple that she has chosen. */
   brought?: object;
   /** What the row that waits has last got from this form, after a press that did not go through. */
@@ -164,6 +158,7 @@ async function save<Rec extends object>(
     opened,
     openedAt,
     begun: editor?.begun,
+    stood: editor?.stood,
     brought: editor?.brought,
     kept: editor?.kept,
     before,
@@ -174,11 +169,6 @@ async function save<Rec extends object>(
   const { rowKey, json } = row;
   const record = readRecord(json) ?? {};
   const one = { ...record, rowKey };
-  const was = readRecord(before?.sync_status === 0 ? before.json : row.madeFrom);
-  const corrected = (was ? changedKeys(kind, record, was) : []).filter(
-    (name) => record[name] === null || typeof record[name] !== 'object',
-  );
-  await noteCorrected(kind, row, corrected);
   // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she has not answered.
   const question = before && readRecord(before.refusal)?.asks === 'anyway' && readReason(before.refusal!);
   if (editor && question && ![opened?.refusal, editor.read].includes(question))
@@ -234,7 +224,6 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  if (now) await noteCorrected(kind, row, corrected, true);
   if (now && editor) editor.kept = undefined;
   // Her next press answers what she was asked, and no other question.
   if (editor && now) editor.asked = attemptOfEdit(now).asked;
@@ -260,6 +249,8 @@ interface Typing {
   openedAt: number;
   /** The values with which her form began, where that is known. */
   begun?: object;
+  /** The values of an older draft that she has gone on with. */
+  stood?: object;
   /** What her answers have brought with them. */
   brought?: object;
   /** What the row that waits has last got from it. */
@@ -307,63 +298,40 @@ function tryTo<Value>(make: () => Value): Value | undefined {
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, openedAt, begun: first, brought, kept, before, isAtOnce, whose, ownerName }: Typing,
+  { opened, openedAt, begun: first, stood, brought, kept, before, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
-  const isEdit = opened && (before || !isPlan(kind, opened));
   const listed = withoutMarks<AnyRecord>(opened ?? {});
+  const isEdit = opened && (before || !isPlan(kind, opened));
   const requestFrom = (record: object) =>
     requestOf(
       kind,
       withGivenNumbers(withoutMarks<AnyRecord>(record as AnyRecord), before?.json) as Rec,
       whose,
     ) as AnyRecord;
-  const begun = kept ?? first;
   const requestAt = (values?: object) => values && tryTo(() => requestFrom({ ...listed, ...values }));
-  const began = requestAt(begun);
-  // In what the server has planned that is hers, too, as the day and the number of a meeting.
-  const withHers = (record: AnyRecord) =>
-    withBegan(record, opened && isPlan(kind, opened) ? undefined : began);
-  // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
-  const shown = withHers(Object.keys(listed).length > 0 ? listed : ((begun ?? fields) as AnyRecord));
-  const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
-  const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
-  const json = readRecord(before?.json ?? null) ?? {};
-  // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
-  const waits =
-    before && waitsFrom && opened?.sync_status !== 0
-      ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
-      : undefined;
+  const began = requestAt(kept ?? first);
   const hers = requestFrom({ ...listed, ...fields });
   const opens = asOpened(
     kind,
     { seen: listed, began: requestAt(first) ?? hers, hasWaited: opened?.sync_status === 0 },
     before,
   );
+  // What an older draft stands on, or what this form has kept last, is a request, and no list.
+  const earlier = requestAt(kept ?? stood);
+  const base: AnyRecord = {
+    ...opens,
+    ...(earlier && { ...earlier, [SENT]: true }),
+    // In what the server has planned, all is hers, as the day and the number of a meeting.
+    ...(began && !(opened && isPlan(kind, opened)) && { [BEGAN]: earlier ?? began }),
+  };
+  const waits = before?.sync_status === 0 ? (readRecord(before.json) ?? {}) : undefined;
+  const copy = before && !waits ? (readRecord(before.json) ?? {}) : undefined;
   // A save that needs the network sends what its form holds, and no more.
-  const typedRequest = isAtOnce
-    ? requestFrom(fields)
-    : copy && isEdit
-      ? requestFrom({ ...opens, ...fields })
-      : hers;
-  const then = !isEdit
-    ? undefined
-    : waits
-      ? standingOnBoth(kind, waits.madeFrom, kept ? withBegan(shown, requestAt(first)) : shown, typedRequest)
-      : (waitsFrom ?? withHers(opens));
-  // What she has only read, as somebody else has filled it in since, is no part of the correction that waits.
-  const isOnlyRead = (name: string) =>
-    !!waitsFrom &&
-    !!began &&
-    !(name in json) &&
-    [listed, began].every((one) => name in one && isLeftAsWas(typedRequest[name], one[name]));
-  const entered = without(typedRequest, Object.keys(typedRequest).filter(isOnlyRead));
-  // Of a new record nobody else can know more than her form, which counts anew as it opens.
-  const stood = waitsFrom || kept ? began : requestAt({});
-  const request =
-    !before || copy
-      ? typedRequest
-      : overHeld(kind, entered, stood ?? echoOf(kind, shown), waits?.held ?? json);
+  const mine = isAtOnce ? requestFrom(fields) : copy && isEdit ? requestFrom({ ...opens, ...fields }) : hers;
+  // Another form of hers may have changed meanwhile what waits. Both are hers: what she has entered last stands.
+  const request = waits ? overWaiting(kind, { base, mine, theirs: waits }, !!before?.madeFrom) : mine;
+  const then = waits ? readRecord(before!.madeFrom) : isEdit ? base : undefined;
   // What her form began with as a blank, she has seen so, also where the list has left it out.
   const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
   const isOldCopy =
@@ -389,6 +357,23 @@ async function keepTyped<Rec extends object>(
     isOldCopy,
     copied: isNewAmongOthers ? JSON.stringify({ ...readRecord(copied ?? null), [BEGAN]: atFirst }) : copied,
   });
+}
+
+/**
+ * Her request over what waits on this phone. That is no list of the server's, and its rows may all be new. What this form has filled in
+ * by itself, or only shows as somebody else has it by now, is no answer.
+ */
+function overWaiting(
+  { echo: _listed, fixed: _fixed, keepsRows: _keeps, ...kind }: RecordKind,
+  copies: Copies,
+  isEdit: boolean,
+): AnyRecord {
+  const { theirs: waits } = copies;
+  const { body, changed } = laidOver(kind, copies);
+  const isLeft = (name: string) =>
+    !changed.includes(name) &&
+    (name in waits ? isAlike(body[name], waits[name]) : isEdit && name in copies.base);
+  return { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
 }
 
 /** The name of the worker whose record it is, as far as it was known at her press. */

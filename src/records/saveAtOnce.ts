@@ -7,7 +7,7 @@ import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
 
 import { acting, whoseNow } from './acting';
-import { changedKeys, overNewest } from './edits';
+import { laidOver } from './corrections';
 import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
@@ -70,12 +70,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { ma
   const request = requestOf(kind, numbered, whose) as AnyRecord;
   const body = await bodyToSend(
     kind,
-    newest
-      ? overNewest(kind, request, changedKeys(kind, request, madeFrom), {
-          madeFrom,
-          newest,
-        })
-      : request,
+    newest ? laidOver(kind, { base: madeFrom, mine: request, theirs: newest }).body : request,
   );
   if (!body) return refused(t(notEncrypted));
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));

@@ -1,4 +1,5 @@
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   ANOTHER_DEVICE,
@@ -40,26 +41,28 @@ import {
   readAttempt,
   rowName,
   settleRow,
+  type Going,
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
 import { echoOf } from './compare';
 import {
+  afterLost,
   BEGAN,
-  changedKeys,
+  lacksRows,
+  laidOver,
+  type Copies,
+  type Fate,
+  type Laid,
+  type Lost,
+} from './corrections';
+import {
   decidedSince,
   decisionOn,
-  enteredIn,
   isAnotherPerson,
   isOnlyOfDecided,
-  lacksRows,
   markOf,
-  overNewest,
   rowsDecidedSince,
-  withAnswersAbove,
-  withCopied,
-  withKnownRows,
-  type Copies,
-} from './edits';
+} from './decisions';
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type Need, type RecordKind } from './kinds';
 import {
@@ -76,11 +79,19 @@ import {
   wasListed,
   type ListFailure,
 } from './lists';
-import { copiedIn, copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
+import {
+  copiedIn,
+  copiedNow,
+  isPhoneKey,
+  namesPhoneKey,
+  numbersOf,
+  rowOfOwner,
+  withCopied,
+  withNumbers,
+} from './needs';
 import { keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
-import { hasArrived, overtakenIn, saysToEdit } from './unanswered';
 
 /** Why no further record would fare better just now. */
 type Stop = 'offline' | 'busy' | 'signedOut';
@@ -342,17 +353,6 @@ async function lookFirst(
 /** What a step of the way makes, or how the way ends there. */
 type Step<Made> = Made | { ends: Sent };
 
-/** What is on its way to the server. */
-interface Going {
-  body: AnyRecord;
-  /** What she typed, before it was laid over the server's copy. */
-  typed: AnyRecord;
-  /** The keys that an edit changes. */
-  changed?: string[];
-  /** The server's copy over which an edit was laid. */
-  over?: AnyRecord;
-}
-
 /** Sends a row: each step may find that the record need not go, or cannot yet. */
 async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = false): Promise<Sent> {
   const startedAt = Date.now();
@@ -399,108 +399,65 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
   return row.sync_status === 0 ? { row, record, isEarly } : { ends: { state: 'sent', record } };
 }
 
-/** Lays an edit over the server's newest copy, unless that shows it already, or a decision that she has not read. */
+/** Lays an edit over the server's newest copy, unless that shows it already, or what she is to read first. */
 async function layOverNewest(
   trip: Trip,
   kind: RecordKind,
   { row, record: held, isEarly }: Seen,
 ): Promise<Step<Going>> {
   const early = { ends: waitForAnswer() };
-  if (!Number(held.id)) return isEarly ? early : { body: held, typed: held };
-  const note = attemptOfEdit(row);
+  if (!Number(held.id)) return isEarly ? early : { body: held };
+  const { lost, sentAt = 0 } = attemptOfEdit(row);
   // The server may have numbered the mother or the household since: under either key it is the same.
   const numbered = async (one: AnyRecord | undefined) => one && withNumbers(kind, one, trip.user);
-  const [record = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
+  const [mine = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
-  const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
-  const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
-  // What an unanswered request changed stays hers, also where she has since changed it back.
-  const isPutBack = (name: string) =>
-    !!note.typed?.some(
-      (one) => name in one && typeof (one[name] ?? '') !== 'object' && !isAlike(record[name], one[name]),
-    );
-  const all = [
-    ...new Set([
-      ...changedKeys(kind, record, madeFrom ?? {}),
-      ...(note.changed ?? []),
-      ...Object.keys(record).filter(isPutBack),
-    ]),
-  ];
+  const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(mine.id));
+  const theirs = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
-  if (!madeFrom || !newest) {
+  if (!madeFrom || !theirs) {
     if (isEarly) return early;
-    const question = newest && (await askAboutOther(trip, kind, row, newest));
-    return question ? { ends: question } : { body: record, typed: record, ...(madeFrom && { changed: all }) };
+    const question = theirs && (await askAboutOther(trip, kind, row, theirs));
+    return question ? { ends: question } : { body: mine, isEdit: !!madeFrom };
   }
 
-  const { sent: last } = note;
-  const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
-  const copies = { madeFrom, newest, sent: hers, unanswered: note.bodies, typed: note.typed };
-  const savedAs = kind.savedAs?.(held) ?? kind;
-  const arrived = last && saysToEdit(savedAs, last.body, note.changed ?? [], copies, last);
-  // What her form had worked out for a request that has come is no change any more: somebody may have typed another value since.
-  const isEntered = enteredIn(kind, last?.body ?? {}, note.changed ?? []);
-  const isDone = (name: string) =>
-    arrived === 'hers' &&
-    !!note.changed?.includes(name) &&
-    !isEntered(name) &&
-    isAlike(record[name], last?.body[name]);
-  const changed = all.filter((name) => !isDone(name));
-  const typed = withKnownRows(kind, record, copies);
-  const body = overNewest(kind, typed, changed, copies);
-  // Where she has changed the record since its last request, the list has to show the change as well.
-  const sent = note.sent?.json === row.json ? note.sent : undefined;
-  // A copy from before that request does not tell what became of it.
-  const isTold = !!copy && copy.createdAt.getTime() >= (note.sentAt ?? 0);
-  // Without what she has entered below an answer that is another by now, her edit would read as if it were there.
-  const { called, ...above } = withAnswersAbove(kind, typed, copies, { changed, body });
-  const isWhole = called.length === 0;
-  if (note.changed && isTold && isWhole && hasArrived(savedAs, body, changed, copies, sent))
-    return { ends: await accept(trip, kind, row, newest) };
+  const { base, hasArrived, fate } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
+    base: madeFrom,
+    theirs,
+  });
+  const copies = { base, mine, theirs };
+  const laid = laidOver(kind, copies);
+  // A copy from before her last request does not tell what became of it. Of a rejection she is to read why.
+  const isTold = copy!.createdAt.getTime() >= sentAt;
+  if (hasArrived && isTold && !laid.isNews && !isRejected(theirs))
+    return { ends: await accept(trip, kind, row, theirs) };
   if (isEarly) return early;
-  // Her own request took back what was decided before it. Of several requests, an earlier one may be the last that arrived.
-  const isThere = (body: AnyRecord) =>
-    saysToEdit(savedAs, body, note.changed ?? [], copies, { body }) === 'hers';
-  const isOwn =
-    arrived === 'hers' ||
-    (arrived === 'unchanged' && !isRejected(newest)) ||
-    (!!last && !!note.typed?.some(isThere));
-  const theirs = last && overtakenIn(kind, last, note.changed ?? [], copies, typed);
-  const answers = markOf(takenBackIn(body, above.body));
   const question =
     (await askAboutDecision(trip, kind, row, copies, {
-      typed,
-      changed,
-      isOwn,
-      hers,
-      isOnHers: !!sent && !!theirs?.hasCome,
-    })) ??
-    (theirs &&
-      (await askAboutEdit(trip, kind, row, `theirs/${theirs.mark}`, {
-        message: theirs.isAsBefore ? asBefore : theirs.isAlone ? addedAlike : overtaken,
-        hint: theirs.isAdded && !theirs.isAlone ? addedTwice : undefined,
-      }))) ??
-    (called.length > 0
-      ? await askAboutEdit(trip, kind, row, `above/${called.join()}/${answers}`, {
-          message: lostBelow,
-          about: called,
-        })
-      : undefined);
+      madeFrom,
+      changed: laid.changed,
+      hasArrived,
+      lost,
+    })) ?? (await askAboutBoth(trip, kind, row, theirs, { ...laid, fate }));
   if (question) return { ends: question };
-  if (isOnlyOfDecided(kind, above.body, above.changed, copies))
-    return { ends: await accept(trip, kind, row, newest) };
-  return { ...above, typed, over: newest };
+  if (isOnlyOfDecided(kind, { ...copies, mine: laid.body }, laid.changed))
+    return { ends: await accept(trip, kind, row, theirs) };
+  const earlier = [madeFrom, ...lost.map(({ body }) => body)];
+  return { body: kind.overNewest?.(laid.body, theirs, earlier) ?? laid.body, isEdit: true, over: theirs };
 }
 
-/** What an edit would take back of the newest copy. Of a list, these are single rows: she may correct others beside them. */
-function takenBackIn(laid: AnyRecord, edit: AnyRecord): AnyRecord {
-  const others = Object.entries(laid).flatMap(([name, value]) => {
-    const hers = edit[name];
-    if (isAlike(value, hers)) return [];
-    if (!Array.isArray(value) || !Array.isArray(hers)) return [[name, value]];
-    return [[name, value.filter((row) => !hers.some((one) => isAlike(row, one)))]];
-  });
-  return Object.fromEntries(others) as AnyRecord;
+/** Asks her where somebody else has changed what belongs together with hers, or has corrected it since her request went out. */
+async function askAboutBoth(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  theirs: AnyRecord,
+  { both, fate, changed }: Pick<Laid, 'both' | 'changed'> & { fate?: Fate },
+): Promise<Sent | undefined> {
+  const isCorrected = fate === 'otherwise' || fate === 'before, and saved since';
+  if (both.length === 0 && !isCorrected) return undefined;
+  const now = isCorrected ? withOnly(echoOf(kind, theirs), [...changed, 'entryDate']) : {};
+  return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, { message: changedByBoth });
 }
 
 /** Asks her where somebody else has filled in what was only planned when she began. */
@@ -511,7 +468,7 @@ async function askAboutOther(
   newest: AnyRecord,
 ): Promise<Sent | undefined> {
   if (!kind.isFilledIn?.(newest)) return undefined;
-  const last = attemptOfNew(row)?.made ?? attemptOfEdit(row).sent;
+  const last = readAttempt(row)?.lost.at(-1);
   const maybe = last?.json === row.json ? maybeHers : maybeHersBefore;
   const hint = mayHaveArrived(row) ? maybe : undefined;
   const reason = {
@@ -529,42 +486,41 @@ async function askAboutDecision(
   row: RecordRow,
   copies: Copies,
   edit: {
-    typed: AnyRecord;
+    madeFrom: AnyRecord;
     changed: readonly string[];
-    /** The newest copy shows her own earlier request. */
-    isOwn: boolean;
-    /** Her earlier requests, which may have arrived. */
-    hers: readonly AnyRecord[];
-    /** All that she has entered had arrived before anybody approved it. */
-    isOnHers: boolean;
+    /** An earlier request of hers is there, and has taken back what was decided before it. */
+    hasArrived: boolean;
+    lost: readonly Lost[];
   },
 ): Promise<Sent | undefined> {
-  const { madeFrom, newest } = copies;
-  const { typed, changed, isOwn, hers, isOnHers } = edit;
-  if (kind.person && isAnotherPerson(kind.person, madeFrom, newest, [typed, ...hers])) {
-    const names = kind.person.map((name) => newest[name]).join('/');
+  const { mine, theirs } = copies;
+  const { madeFrom, changed, hasArrived, lost } = edit;
+  const hers = [mine, ...lost.map(({ body }) => body)];
+  if (kind.person && isAnotherPerson(kind.person, madeFrom, theirs, hers)) {
+    const names = kind.person.map((name) => theirs[name]).join('/');
     return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
   }
-  // An earlier request of hers has taken back what was decided before it.
-  const decided = decidedSince(kind, isOwn ? withoutDecision(madeFrom) : madeFrom, newest, {
+  const decided = decidedSince(kind, hasArrived ? withoutDecision(madeFrom) : madeFrom, theirs, {
     role: await ownersRole(row),
     changed,
   });
   // What was decided row by row stays so: of the whole it would be wrong to say that it must be approved again.
-  const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, typed, copies);
+  const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, copies);
   if (rows.length > 0) {
     const remark = rows.flatMap((one) => rejectRemark(one) || []).join(', ') || undefined;
     const about = rows.flatMap(({ date }) => (date ? dayOf(date) : []));
     const question = `rows/${rows.map((one) => one.id).join()}`;
     return askAboutEdit(trip, kind, row, question, { message: partlyDecided, remark, about });
   }
-  if (decided && !(decided === 'approved' && isOnHers)) {
-    const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
+  if (decided) {
+    const remark = (decided === 'rejected' && rejectRemark(theirs)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
-    return askAboutEdit(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
+    return askAboutEdit(trip, kind, row, decisionOn(theirs), { message: since[decided], remark });
   }
-  return kind.isFilledIn?.(madeFrom) === false && !isOwn ? askAboutOther(trip, kind, row, newest) : undefined;
+  return kind.isFilledIn?.(madeFrom) === false && !hasArrived
+    ? askAboutOther(trip, kind, row, theirs)
+    : undefined;
 }
 
 /** Brings a list that has not come for ten minutes: once in a trip, also where it fails. */
@@ -638,7 +594,8 @@ async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Goin
   const save = (trip.isUpload && kind.upload) || kind.save!;
   // An edit made while the record was on its way stands on the request that was accepted.
   const madeFrom = readRecord(row.madeFrom);
-  const earlier = [...(madeFrom ? [madeFrom] : []), ...(readAttempt(row)?.bodies ?? [])];
+  const sent = readAttempt(row)?.lost.map(({ body }) => body) ?? [];
+  const earlier = [...(madeFrom ? [madeFrom] : []), ...sent];
   // Until its answer is there, the server may do its work at any moment.
   const others = listsAfter(kind, going.body, row.userCode).slice(1);
   noteChange(
@@ -687,18 +644,8 @@ const notCompared = text(
 const listFails = text(
   'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
 );
-const overtaken = text(
-  'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
-);
-const asBefore = text(
-  'Somebody else has saved this record since your change went out, and it does not show your change. If you send yours again, only what you have changed yourself is changed there. All else stays.',
-);
-const addedTwice = text('What you have added may then be there twice: please look.');
-const addedAlike = text(
-  'Somebody else has entered nearly the same as you since your change went out, or corrected yours. If you send it again, both are there, or yours takes the place of the other.',
-);
-const lostBelow = text(
-  'This answer has been changed meanwhile, and what you have entered below it would be lost with it. To keep that, send your change: then your own answer stands again.',
+const changedByBoth = text(
+  'Somebody else has corrected the same as you. If you send yours, it takes the place of that. All else stays as others have it.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');

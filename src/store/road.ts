@@ -26,6 +26,9 @@ import {
 
 export { byKey, firstOfIds, isPhoneKey, keyColumnOf, standInKeyOf };
 
+/** Marks a record as a request that the server has taken: it has the values as they were sent, not as a list tells them. */
+export const SENT = '@sent';
+
 /** Names the table: a repository, or a record kind. */
 export interface Table {
   readonly entity: EntityName;
@@ -243,7 +246,6 @@ export const settleSentRow = (
     values,
     serverId,
     isFound = false,
-    corrected = [],
     went = {},
     asAccepted = (note) => note,
   }: {
@@ -254,8 +256,6 @@ export const settleSentRow = (
     serverId?: number | null;
     /** A list has told its number. An edit that was begun before that goes on standing on what its form showed. */
     isFound?: boolean;
-    /** The fields that she has corrected in the listed record after this row: what waits here is no change of them any more. */
-    corrected?: readonly string[];
     /** Changes the note of its request, where the reply has not told the new id. */
     asAccepted?: (note: string) => string;
   },
@@ -289,14 +289,11 @@ export const settleSentRow = (
     const [sent, now] = edited ? [sentJson, String(row.json)].map((json) => JSON.parse(json) as Fields) : [];
     const isLeft = ([name]: [string, unknown]) =>
       JSON.stringify(sent?.[name]) === JSON.stringify(now?.[name]);
-    const asSent = {
-      ...Object.fromEntries(Object.entries(went).filter(isLeft)),
-      ...Object.fromEntries(corrected.map((name) => [name, sent?.[name]])),
-    };
+    const asSent = Object.fromEntries(Object.entries(went).filter(isLeft));
     const edit = {
       ...row,
       json: withId(edited ? JSON.stringify({ ...now, ...asSent }) : row.json, serverId),
-      madeFrom: (isFound && row.madeFrom) || JSON.stringify({ ...sent, ...went }),
+      madeFrom: (isFound && row.madeFrom) || JSON.stringify({ ...sent, ...went, [SENT]: true }),
       copied: null,
       refusal: null,
       attempt,

@@ -1,6 +1,6 @@
 // What a form shows only below another answer, or empties with it, belongs to that answer also where two people correct a
-// record: its kind has to say so in `follows` or `inRows`. Else the answer below would go without a word. So has what a form
-// works out from an answer: else the one may come from her, and the other from somebody else.
+// record: its kind has to say so in `together`. So has what a form works out from an answer: else the one may come from her, and the
+// other from somebody else.
 import '../mocks';
 
 import { cleanup } from '@testing-library/react-native';
@@ -10,7 +10,7 @@ import { flatFields } from '@/forms/layout';
 import * as checks from '@/forms/useChecks';
 import * as submits from '@/forms/useSubmit';
 import { acting } from '@/records/acting';
-import { formOf, type AnyRecord, type Follows, type RecordKind } from '@/records/kinds';
+import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { withoutMarks } from '@/records/rows';
 import * as saves from '@/records/save';
 
@@ -111,13 +111,12 @@ function pairsIn(fields: readonly AnyField[], at: AnySituation): Pair[] {
 }
 
 /** The pairs that a kind does not know. One that lies below an answer in between is known with that. */
-function unknownTo(follows: readonly Follows<AnyRecord>[], pairs: readonly Pair[]): string[] {
-  const isSaid = ([above, below]: Pair) =>
-    follows.some(({ from, gives, called }) => !!called && from.includes(above) && gives.includes(below));
+function unknownTo({ together = [] }: RecordKind, pairs: readonly Pair[], path = ''): string[] {
+  const isSaid = (pair: Pair) => together.some((names) => pair.every((one) => names.includes(path + one)));
   const isKnown = ([above, below]: Pair): boolean =>
     isSaid([above, below]) ||
     pairs.some(([one, between]) => one === above && between !== below && isSaid([between, below]));
-  return pairs.filter((pair) => !isKnown(pair)).map((pair) => pair.join(' > '));
+  return pairs.filter((pair) => !isKnown(pair)).map((pair) => path + pair.join(' > '));
 }
 
 function missingIn(kind: RecordKind, record: AnyRecord): string[] {
@@ -128,20 +127,15 @@ function missingIn(kind: RecordKind, record: AnyRecord): string[] {
     if (field.kind !== 'rows' || !kind.rows?.[field.name]) return [];
     const [stored = field.newRow?.() ?? {}] = (record[field.name] ?? []) as object[];
     const row = { ...at, values: stored as AnyValues, index: 0, record: at.values };
-    const pairs = pairsIn(field.fields, row);
-    return unknownTo(kind.inRows?.[field.name] ?? [], pairs).map((pair) => `${field.name}: ${pair}`);
+    return unknownTo(kind, pairsIn(field.fields, row), `${field.name}.`);
   });
-  return [...unknownTo(kind.follows ?? [], pairsIn(fields, at).filter(isOfRecord)), ...inRows];
+  return [...unknownTo(kind, pairsIn(fields, at).filter(isOfRecord)), ...inRows];
 }
 
 /** What is worked out by other means, where two people correct a record. */
 const seenTo: Partial<Record<string, RegExp>> = {
-  // She may type these of a child, too: somebody's correction of them stays.
-  BirthRegistration: /^familyMbrId > (casteId|religionId|tolaName)$/,
-  // The server keeps the answers as a list alone. In that, `followsWarmTypes` sees to the fourth.
-  HomeVisit: /> ((type)?mother\d_\d+|homeVisitDetails\.4\.answerDropDownType)$/,
-  // The kind's `overNewest` has the last word on the names of the providers.
-  PLA: /^(spId > awcSevikaName|awcSevikaName > plaMeetingProviderList)$/,
+  // The server keeps the answers as a list alone.
+  HomeVisit: /> (type)?mother\d_\d+$/,
 };
 
 /** Other households, each with a mother and her child: a form may offer to choose these. */

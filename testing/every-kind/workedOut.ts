@@ -10,7 +10,7 @@ import { top, type Place } from '@/forms/openForm';
 import type { useChecks } from '@/forms/useChecks';
 import { whoseNow } from '@/records/acting';
 import { isLeftAsWas } from '@/records/alike';
-import type { AnyRecord, Follows, RecordKind } from '@/records/kinds';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { requestOf } from '@/records/request';
 import { store } from '@/state';
 import { pickList } from '@/state/pickLists';
@@ -65,16 +65,6 @@ async function answersTo(field: AnyValueField, [form, , about]: Shown, place: Pl
     default:
       return [];
   }
-}
-
-/** All that follows from an answer, by one step or several. */
-function following(follows: readonly Follows<AnyRecord>[], name: string): ReadonlySet<string> {
-  const found = new Set([name]);
-  // A value that goes round in this set comes to what it gives in turn.
-  for (const one of found)
-    for (const { from, gives } of follows)
-      if (from.includes(one)) for (const below of gives) found.add(below);
-  return found;
 }
 
 const isGroup = (value: unknown): value is AnyRecord =>
@@ -134,12 +124,14 @@ const isAsTelling = ({ requests }: Tried, name: string): boolean =>
       ),
   );
 
-/** Whether a kind says that one value of its request follows from another. */
-function isSaid({ follows = [], inRows = {} }: RecordKind, from: string, name: string): boolean {
-  const [[above, row, own], [below, otherRow, otherOwn]] = [from.split('.'), name.split('.')];
-  if (above !== below) return following(follows, above!).has(below!);
-  if (row === otherRow) return following(inRows[above!] ?? [], own!).has(otherOwn!);
-  return row !== '*' && follows.some((one) => one.from.includes(above!) && one.gives.includes(above!));
+/** Whether a kind says that two values of its request belong together. */
+function isSaid({ together = [] }: RecordKind, from: string, name: string): boolean {
+  const isIn = (path: string) => {
+    const [list = '', row, field] = path.split('.');
+    const names = row === '*' || !row ? [list] : [`${list}/${row}`, `${list}.${field ?? row}`];
+    return (group: readonly string[]) => group.some((one) => names.includes(one));
+  };
+  return together.some((group) => isIn(from)(group) && isIn(name)(group));
 }
 
 function unsaidIn(kind: RecordKind, tried: readonly Tried[]): string[] {
@@ -163,7 +155,7 @@ function unsaidIn(kind: RecordKind, tried: readonly Tried[]): string[] {
 
 /**
  * Changes each answer of an open form in turn, and names each other value of its request that changes with it and could
- * read as before all the same, though no `follows` of the kind gives it. `submit` tells what the form's button would save.
+ * read as before all the same, though its kind does not say that they belong together. `submit` tells what the form's button would save.
  */
 export async function workedOutUnsaid(
   kind: RecordKind,

@@ -20,7 +20,7 @@ import { comparedRows } from '@/store/road';
 
 import { ambMode } from './modes';
 import { isDateBetween1And15, keyOfMonth, onlyUpdatedEarly, type MonthEntry } from './months';
-import { reportBody, totals, type Report } from './report';
+import { countedTogether, reportBody, type Report } from './report';
 
 const read = (reply: ApiReply) =>
   listOf<MonthEntry>(reply).map((month, place) => ({ ...month, id: keyOfMonth(month), place }));
@@ -94,7 +94,8 @@ export const ambReport: RecordKind<Report> = defineServerKind<Report>({
   list: reportsOf,
   wholeWhereWaiting: true,
   rows: { batchNumbers: 'id' },
-  follows: totals,
+  workedOut: countedTogether.map((names) => names.at(-1)!),
+  together: countedTogether,
   identity: ['fnYearId', 'monthId'],
   single: true,
   form: 'AMBScreenEdit',

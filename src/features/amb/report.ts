@@ -58,17 +58,10 @@ export const countNames: readonly CountName[] = indicators.flatMap(({ male, fema
 ]);
 export const isWomenOnly = (row: Indicator): boolean => 'womenOnly' in row;
 
-/** The totals that follow from what two people have counted. Those of the first row come from the server. */
-export const totals = indicators.slice(1).map((row) => {
-  const from = isWomenOnly(row) ? [row.female] : [row.male, row.female];
-  return {
-    from,
-    gives: [row.total],
-    by: (counts: Partial<Counts>) => ({
-      [row.total]: from.reduce((sum, name) => sum + (Number(counts[name]) || 0), 0),
-    }),
-  };
-});
+/** What is counted together. The totals of the first row come from the server. */
+export const countedTogether = indicators
+  .slice(1)
+  .map((row) => (isWomenOnly(row) ? [row.female, row.total] : [row.male, row.female, row.total]));
 
 export interface Batch {
   id: number;

@@ -1,10 +1,6 @@
 import type { Id } from '@/base/values';
-import { sameId } from '@/components/pickers/items';
-import { withoutAlone } from '@/forms/alone';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
 import { urbanRoles } from '@/records/chain';
-import { chosenByBoth } from '@/records/innerRows';
 import { enteringChain, newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
 import { asKept, hiddenBy, type Registration } from './registration';
@@ -102,45 +98,6 @@ export function twinIn(values: Birth) {
   return {
     ...twin,
     twinList: hasTwin ? twinEntries(twin, statusesOfTwin(twinList), birthStatusList) : [],
-  };
-}
-
-/** An ill child has an entry for each illness. */
-const isSameStatus = (one: BirthStatusEntry, other: BirthStatusEntry): boolean =>
-  sameId(one.birthStatusId, other.birthStatusId) && isAlike(one.illnessType, other.illnessType);
-
-/**
- * The statuses of both children where two people have added some, and the twin that came with one of somebody else's: her
- * own list, which did not name it yet, takes no child away.
- */
-export function withStatusesOfBoth(
-  laid: Birth,
-  newest: Birth,
-  [madeFrom]: readonly Birth[],
-  typed: readonly Birth[],
-): Birth {
-  const ofBoth = (statusesOf: (birth: Birth) => readonly BirthStatusEntry[]) => {
-    const [own, now] = [statusesOf(laid), statusesOf(newest)];
-    const then = madeFrom ? statusesOf(madeFrom) : [];
-    const { chosen, added } = chosenByBoth({ own, then, now, sent: typed.map(statusesOf) }, isSameStatus);
-    // Each may have taken out one of two.
-    if (chosen.length === 0) return { own, chosen: own, added };
-    // Twins stand beside a normal birth, and nothing else does.
-    const [twins, others] = [true, false].map((isTwin) =>
-      chosen.filter(({ birthStatusId }) => sameId(birthStatusId, TWINS) === isTwin),
-    ) as [BirthStatusEntry[], BirthStatusEntry[]];
-    const left = withoutAlone(others, ({ birthStatusId }) => sameId(birthStatusId, NORMAL));
-    return { own, chosen: left.length < others.length ? [...left, ...twins] : chosen, added };
-  };
-  const first = ofBoth(({ birthStatusList }) => birthStatusList ?? []);
-  const second = ofBoth(({ twinList }) => statusesOfTwin(twinList ?? []));
-  if ([first, second].every(({ own, chosen, added }) => added.length === 0 && chosen.length === own.length))
-    return laid;
-  const came = hasStatus(first.added, TWINS);
-  const birth = { ...laid, birthStatusList: first.chosen, ...(came && twinOf(newest)) };
-  return {
-    ...birth,
-    ...twinIn({ ...birth, twinList: twinEntries(twinOf(birth), second.chosen, first.chosen) }),
   };
 }
 

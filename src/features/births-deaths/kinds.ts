@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import { checkApprovalEligibilityStatus, RoleId, supervisorRoles } from '@/records/chain';
-import { defineKind, eachWithin, type AnyRecord, type Follows, type RecordKind } from '@/records/kinds';
+import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -10,16 +10,10 @@ import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import {
   birthBody,
-  followsWeight,
-  inKilograms,
-  instituteOf,
-  twinIn,
   twinOf,
-  withStatusesOfBoth,
   type Birth,
 } from './birth';
-import { currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
-import { ageOf, allowedType, answersOfType } from './deathType';
+import { currentAddress, deathBody, permanentAddress, type Death } from './death';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
 
@@ -35,6 +29,8 @@ export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;
 export const checkApprovalDeathStatus = checkApprovalEligibilityStatus;
 
 const ofRequest = ['levelOfUser', 'hidden', 'mode', 'requestLogId', 'hierarchyTypeId'];
+/** What the form takes over of the mother: another one has numbers of her own. */
+const ofMother = ['motherName', 'fatherName', 'mobNo', 'motherAadhaar', 'encrAadharNo', 'motherRegNo'];
 const twinFields = ['childName2', 'genderId2', 'brTime2', 'brWeightGram2', 'brWeightKg2'] as const;
 
 declare module '@/server/requests' {
@@ -75,25 +71,12 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
-  overNewest: withStatusesOfBoth,
-  follows: [
-    // Caste, religion and tola may be typed, too: somebody's correction of them stays.
-    { from: ['familyMbrId'], gives: ['ecId', ...placeNames], called: text('Family ID') },
-    // What the form takes over of the mother: another one has numbers of her own.
-    {
-      from: ['familyMbrId', 'ecId'],
-      gives: ['motherName', 'fatherName', 'mobNo', 'motherAadhaar', 'encrAadharNo', 'motherRegNo'],
-      called: text('Mother Name'),
-    },
-    { from: ['brWeightGram'], gives: ['brWeightKg', 'isHighRisk'], by: followsWeight },
-    {
-      from: ['brWeightGram2'],
-      gives: ['brWeightKg2'],
-      by: ({ brWeightGram2 }) => ({ brWeightKg2: inKilograms(brWeightGram2) }),
-    },
-    { from: [...twinFields, 'birthStatusList'], gives: [...twinFields, 'twinList'], by: twinIn },
-    { from: ['brPlace'], gives: ['instTypeId', 'instName'], by: instituteOf, called: text('Place of Birth') },
-    { from: ['instTypeId'], gives: ['instName'], called: text('Institution Type') },
+  workedOut: ['brWeightKg', 'isHighRisk', 'brWeightKg2', 'twinList'],
+  together: [
+    ['familyMbrId', 'ecId', 'casteId', 'religionId', 'tolaName', ...placeNames, ...ofMother],
+    ['brWeightGram', 'brWeightKg', 'isHighRisk'],
+    [...twinFields, 'birthStatusList', 'twinList'],
+    ['brPlace', 'instTypeId', 'instName'],
   ],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
@@ -101,15 +84,6 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
 });
 
 export const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
-
-/** What is asked of a death of this type alone. */
-const asked = (...above: readonly (readonly [name: keyof Death & string, called: string])[]) =>
-  above.map(([name, called]): Follows<Death> => ({
-    from: [name],
-    gives: ['husbandName', 'rchNo', 'deathReasonId'],
-    by: answersOfType,
-    called,
-  }));
 
 export const death = defineKind<Death>({
   title: text('Death Registration'),
@@ -122,43 +96,11 @@ export const death = defineKind<Death>({
   body: deathBody,
   needs: [toFamily],
   fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],
-  follows: [
-    { from: ['familyMbrId'], gives: ['casteId', 'religionId', ...placeNames] },
-    { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
-    { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
-    // Age and gender decide on the type, too.
-    ...asked(
-      ['deathTypeId', text('Type of Death')],
-      ['dob', text('Date of Birth')],
-      ['genderId', text('Gender')],
-    ),
-    ...eachWithin<Death>(
-      ['cdistrictId', text('District')],
-      ['cblockId', text('Block')],
-      ['cclusterId', text('Cluster')],
-      ['chscHwcId', text('HSC/HWC')],
-      ['cvillageId', text('Village')],
-      ['cwardId'],
-    ),
-    ...eachWithin<Death>(
-      ['plocationTypeId', text('Location Type')],
-      ['ptolaName'],
-      ['pmohalla'],
-      ['pblockTypeId', text('Block Type')],
-      ['pdistrictId', text('District')],
-      ['pblockId', text('Block')],
-      ['pclusterId', text('Cluster')],
-      ['phscHwcId', text('HSC/HWC')],
-      ['pvillageId', text('Village')],
-      ['pwardId'],
-    ),
-    // Whoever gave the last word on the tick has also given the address under it.
-    { from: ['isCrPr'], gives: permanentAddress, called: text('Same as the current address') },
-    {
-      from: ['isCrPr', ...currentAddress],
-      gives: permanentAddress,
-      by: (values) => (values.isCrPr ? sameAddress(values) : {}),
-    },
+  workedOut: ['age'],
+  together: [
+    ['familyMbrId', 'casteId', 'religionId', ...placeNames],
+    ['dob', 'deathDate', 'genderId', 'age', 'deathTypeId', 'deathReasonId', 'husbandName', 'rchNo'],
+    ['isCrPr', ...currentAddress, ...permanentAddress],
   ],
   identity: ['deceasedName', 'deathDate'],
   keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),

@@ -6,7 +6,7 @@ import { monthAndYearOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-import { allCells, cellsOf, withDetails, type HbycReport } from './hbyc';
+import { ages, cellsOf, type HbycReport } from './hbyc';
 import { hbncMode, hbycMode } from './modes';
 import type { HbncReport, Report } from './report';
 
@@ -32,7 +32,7 @@ export const hbnc = defineKind<HbncReport>({
   mode: hbncMode,
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
-  follows: [{ from: ['fnYearId'], gives: ['monthId'], called: text('Select Year') }],
+  together: [['fnYearId', 'monthId']],
   identity: ['monthId', 'fnYearId'],
   single: true,
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }, 'financialYearsListHbyc'),
@@ -62,17 +62,10 @@ export const hbyc = defineKind<HbycReport>({
   countedFor: korvelSathiRoles,
   form: 'HomeBasedChildScreen',
   echo: cellsOf,
-  follows: [
-    {
-      from: allCells,
-      gives: ['hbycDetailsList'],
-      by: (report) =>
-        withDetails(
-          report,
-          report.hbycDetailsList.map(({ quesId }) => Number(quesId)),
-        ),
-    },
-  ],
+  // Its requests name no ids of the rows.
+  rows: { hbycDetailsList: 'quesId' },
+  workedOut: ['total'],
+  together: [[...ages.map((age) => `hbycDetailsList.mon${age}`), 'hbycDetailsList.total']],
   refuses: ({ message }) => message === 'Record Already Exists',
   decision: decidedBy(blockRoles, 'HBYC Notification sent successfully'),
 });

@@ -14,7 +14,6 @@ import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 
 import { asSent, scoreNames, scoresOf, type AnswerRow, type Flag } from './answerRows';
-import { withRowsOfBoth } from './answers';
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
 import { ageOf } from './profile';
@@ -98,24 +97,13 @@ const merging: Partial<RecordKind<CbacRecord>> = {
   echo: ({ cbacDetailsList }) => (cbacDetailsList ? { cbacDetailsList: cbacDetailsList.map(asSent) } : {}),
   // The server has several lists of the questions, which may number them differently: a row is known by its own id.
   rows: { cbacDetailsList: 'id' },
-  // The answer tells it, too.
-  workedOut: ['selectedID'],
-  overNewest(record, _newest, [madeFrom]) {
-    const given = record.cbacDetailsList ?? [];
-    const rows = withRowsOfBoth(given, madeFrom?.cbacDetailsList ?? []);
-    return rows.length === given.length ? record : { ...record, cbacDetailsList: rows, ...scoresOf(rows) };
-  },
-  inRows: { cbacDetailsList: [{ from: ['answer'], gives: ['selectedID', 'score'] }] },
-  follows: [
-    { from: ['visitDate'], gives: ['fnYearId', 'monthId'], called: text('Visit Date') },
-    { from: ['dob'], gives: ['age'], by: ageOf },
-    {
-      from: ['cbacDetailsList'],
-      gives: scoreNames,
-      by: ({ cbacDetailsList }) => scoresOf(cbacDetailsList ?? []),
-    },
-    { from: ['isStateHltInsScheme'], gives: ['schemeName'], called: text('State Health Insurance Schemes') },
-    { from: ['isDisability'], gives: ['disability'], called: text('Does this person have a disability?') },
+  workedOut: ['age', ...scoreNames],
+  together: [
+    ['visitDate', 'fnYearId', 'monthId'],
+    ['dob', 'age'],
+    ['cbacDetailsList', 'cbacDetailsList.answer', 'cbacDetailsList.score', ...scoreNames],
+    ['isStateHltInsScheme', 'schemeName'],
+    ['isDisability', 'disability'],
   ],
 };
 

@@ -206,13 +206,8 @@ export const claim: RecordKind<Claim> = defineServerKind<Claim>({
     };
   },
   rows: { incentiveDetails: 'masterIncentivesId' },
-  follows: [
-    {
-      from: ['incentiveDetails'],
-      gives: ['incentiveAmount'],
-      by: ({ incentiveDetails }) => ({ incentiveAmount: totalOfDetails(incentiveDetails ?? []) }),
-    },
-  ],
+  workedOut: ['incentiveAmount'],
+  together: [['incentiveDetails', 'incentiveDetails.claimedCount', 'incentiveAmount']],
   single: true,
   form: 'IncentivesModuleEditPage',
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),

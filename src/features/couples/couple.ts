@@ -7,8 +7,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
-import { partsOfBoth, sumOf, wayToCount } from '@/records/counts';
-import { defineKind, type DecisionRules, type Versions } from '@/records/kinds';
+import { defineKind, type DecisionRules } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { api } from '@/server/api';
@@ -112,72 +111,6 @@ const inOrder = (children: readonly Child[]) =>
 const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): readonly Child[] =>
   ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []);
 
-const girlsAndBoys = ['girlCount', 'boyCount'] as const;
-const countedChildren = { whole: 'survivingChild', parts: girlsAndBoys };
-
-/**
- * The children of whom two people have told: without one that somebody has taken out, as it has died, and of whom she has only
- * corrected the year. Where `isHers`, they are those whom she has counted.
- */
-function childrenLeft(
-  { ecChildBirthDetail = [] }: Couple,
-  { hers, theirs, then }: Versions,
-  isHers: boolean,
-): readonly Child[] {
-  const isIn = (couple: object, { id }: Child) => childrenOf(couple as Couple).some((one) => one.id === id);
-  if (isHers)
-    return childrenOf(hers as object as Couple).map((child) =>
-      isIn(theirs, child) ? child : { ...child, id: 0 },
-    );
-  const isGone = (child: Child) => !!child.id && isIn(then, child) && !isIn(theirs, child);
-  const hasCounted = Number(hers.survivingChild) !== Number(then.survivingChild);
-  return ecChildBirthDetail.filter((child) => hasCounted || !isGone(child));
-}
-
-/**
- * A child of the same year that two people have each entered is one, unless they have counted a girl and a boy: then it has a
- * twin, whose birth would be missing.
- */
-function withTwins(laid: Couple, newest: Couple, [madeFrom, ...sent]: readonly Couple[]): Couple {
-  const missingIn = (couple: Couple) => Number(couple.survivingChild) - childrenOf(couple).length;
-  if (!madeFrom || missingIn(madeFrom) !== 0 || missingIn(newest) !== 0) return laid;
-  // A request of hers that went unanswered may have brought the child.
-  const hers = sent.flatMap(childrenOf);
-  const theirs = childrenOf(newest).filter(
-    (child) =>
-      !childrenOf(madeFrom).some(({ id }) => id === child.id) &&
-      !hers.some(({ childDob }) => isAlike(childDob, child.childDob)),
-  );
-  if (theirs.length === 0 || theirs.length !== missingIn(laid)) return laid;
-  const twins = theirs.map(({ childDob }) => ({ childDob }));
-  return { ...laid, ecChildBirthDetail: inOrder([...laid.ecChildBirthDetail, ...twins]) };
-}
-
-/**
- * The year of a child that was counted before, and that two people have each filled in otherwise: hers stands, as of any answer.
- * The child would else be there twice.
- */
-function withOwnYears(laid: Couple, newest: Couple, madeFrom?: Couple): Couple {
-  const counts = ['girlCount', 'boyCount', 'survivingChild'] as const;
-  const isCountedAnew = (couple: Couple, names: readonly (typeof counts)[number][]) =>
-    names.some((name) => Number(couple[name]) !== Number(madeFrom?.[name]));
-  if (!madeFrom || isCountedAnew(newest, counts) || isCountedAnew(laid, ['girlCount', 'boyCount']))
-    return laid;
-  const survivingChild = Number(madeFrom.survivingChild);
-  const known = childrenOf(madeFrom).map(({ id }) => id);
-  const surplus = laid.ecChildBirthDetail.length - survivingChild;
-  if (known.length >= survivingChild || surplus <= 0) return laid;
-  // What only the other one has entered stands before hers.
-  const theirs = laid.ecChildBirthDetail.filter(({ id }) => !!id && !known.includes(id)).slice(0, surplus);
-  const ids = theirs.map(({ id }) => id);
-  const children = inOrder(
-    laid.ecChildBirthDetail
-      .filter((child) => !theirs.includes(child))
-      .map((child) => (child.id ? child : { ...child, id: ids.shift() })),
-  );
-  return { ...laid, ecChildBirthDetail: children, survivingChild, ...calculateYoungChildAge(children) };
-}
-
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
 
 /** Until the couple is sent, the typed number stands in the place of its cipher. */
@@ -246,52 +179,19 @@ export const eligibleCouple = defineKind<Couple>({
   ],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
   echo: (couple) => ({ ecChildBirthDetail: childrenOf(couple) }),
-  overNewest: (laid, newest, earlier) => withOwnYears(withTwins(laid, newest, earlier), newest, earlier[0]),
   rows: { ecChildBirthDetail: 'id', ecRegConMethodList: 'conMethodId' },
-  workedOut: ['age', 'noOfChild'],
+  fromCopied: headAsHusband,
+  workedOut: ['age', 'noOfChild', 'youngestChildAgeId', 'childAgeGroup', 'fpInstrumentNameId'],
   keepsRows: ['ecRegConMethodList'],
-  follows: [
-    { from: ['familyMbrId'], gives: ['hofName', 'casteId', 'religionId', ...placeNames] },
-    { from: ['dob'], gives: ['age'], by: ageOf },
-    {
-      // Two people may each have counted one more girl, and entered another child: the form would drop the last of them.
-      from: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
-      gives: ['survivingChild', ...girlsAndBoys, 'ecChildBirthDetail'],
-      by(couple, both) {
-        const counted = { ...countedChildren, listed: couple.ecChildBirthDetail?.length };
-        const isHers = !!both && wayToCount({ ...couple }, counted, both) === 'hers';
-        const ecChildBirthDetail = both ? childrenLeft(couple, both, isHers) : couple.ecChildBirthDetail;
-        const parts = partsOfBoth(couple, counted, both);
-        const survivingChild = Math.max(sumOf(parts, girlsAndBoys), ecChildBirthDetail?.length ?? 0);
-        return { ...parts, ecChildBirthDetail, survivingChild };
-      },
-    },
-    {
-      from: ['ecChildBirthDetail'],
-      gives: ['ecChildBirthDetail', 'youngestChildAgeId', 'childAgeGroup'],
-      by({ ecChildBirthDetail }) {
-        const children = inOrder(ecChildBirthDetail);
-        return { ecChildBirthDetail: children, ...calculateYoungChildAge(children) };
-      },
-    },
-    {
-      from: ['isMarried'],
-      gives: ['isHofHusband', 'husbandName', 'marriageDate'],
-      called: text('Is the woman married'),
-    },
-    {
-      from: ['isHofHusband'],
-      gives: ['husbandName'],
-      called: text('Is Head of the Family is the Husband?'),
-    },
-    { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },
-    {
-      from: ['isFamilyPlanning'],
-      gives: ['ecRegConMethodList'],
-      called: text('Has the couple used any means of family planning?'),
-    },
-    { from: ['isPregnant'], gives: ['isFamilyPlanning', 'ecRegConMethodList'], by: planningLeft },
-    { from: ['ecRegConMethodList'], gives: ['fpInstrumentNameId'], by: lastMethod },
+  together: [
+    ['familyMbrId', 'hofName', 'casteId', 'religionId', ...placeNames],
+    ['dob', 'age'],
+    [
+      ...['survivingChild', 'girlCount', 'boyCount'],
+      ...['ecChildBirthDetail', 'ecChildBirthDetail.childDob', 'youngestChildAgeId', 'childAgeGroup'],
+    ],
+    ['isMarried', 'isHofHusband', 'husbandName', 'marriageDate'],
+    ['isFamilyPlanning', 'ecRegConMethodList', 'fpInstrumentNameId'],
   ],
   called: ({ femaleName }) => femaleName,
   also: findPregnancies,

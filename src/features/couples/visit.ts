@@ -2,7 +2,6 @@ import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import { givesWay } from '@/forms/alone';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
@@ -89,14 +88,11 @@ export const ecTracking = defineKind<Visit>({
   body: (visit) => ({ ...visit, ...followsPregnancy(visit) }),
   rows: { ecTrackingConMethodList: 'conMethodId' },
   keepsRows: ['ecTrackingConMethodList'],
-  follows: [
-    givesWay('ecTrackingConMethodList', 'conMethodId', () => NO_METHOD, true),
-    {
-      from: ['isPregnant', 'visitDate'],
-      gives: ['enrollmentRemovalDate', 'isFamilyPlanning', 'ecTrackingConMethodList'],
-      by: followsPregnancy,
-    },
+  together: [
+    ['isPregnant', 'enrollmentRemovalDate', 'isFamilyPlanning', 'ecTrackingConMethodList'],
+    ['visitDate', 'enrollmentRemovalDate'],
   ],
+  workedOut: ['enrollmentRemovalDate'],
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
     regNo: regNo ?? 0,
     visitNo: visitNo ?? 0,

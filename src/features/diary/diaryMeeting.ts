@@ -3,7 +3,6 @@ import { t, text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
   dayAndTopic,
-  followsVenue,
   meetingFile,
   placesOfMeeting,
   timeAndFile,
@@ -109,24 +108,13 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
     ...time.listed(listed),
   }),
   rows: { clusterMeetingList: 'quesId', hscHwcMeetingList: 'quesId', chcMeetingList: 'quesId' },
-  inRows: {
-    clusterMeetingList: [{ from: ['answer'], gives: ['reason'], called: wordsOf }],
-    hscHwcMeetingList: [{ from: ['answer'], gives: ['reason'], called: wordsOf }],
-    chcMeetingList: [{ from: ['answer'], gives: ['remarks'], called: wordsOf }],
-  },
-  follows: [
-    {
-      from: ['meetingTypeId'],
-      gives: ['meetingDate', 'venueTypeId', ...listNames],
-      called: text('Meeting Type'),
-    },
-    followsVenue,
-    time.follows,
-    {
-      from: ['clusterMeetingList'],
-      gives: ['clusterMeetingList'],
-      by: ({ clusterMeetingList }) => ({ clusterMeetingList: withSkillsCounted(clusterMeetingList) }),
-    },
+  workedOut: ['meetingTime', 'meridianType'],
+  together: [
+    ['meetingTypeId', 'meetingDate', 'venueTypeId', 'others', ...listNames],
+    ['time', 'meetingTime', 'meridianType'],
+    ['clusterMeetingList.answer', 'clusterMeetingList.reason'],
+    ['hscHwcMeetingList.answer', 'hscHwcMeetingList.reason'],
+    ['chcMeetingList.answer', 'chcMeetingList.remarks'],
   ],
   list: api.master.getAllMeetingList,
   needsNetwork: () => true,

@@ -3,13 +3,11 @@ import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
-import { givesWay } from '@/forms/alone';
 import { villageField, wardField } from '@/forms/homeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
-import { partsOfBoth, sumOf } from '@/records/counts';
-import { defineKind, numberLine, type Follows } from '@/records/kinds';
+import { defineKind, numberLine } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
 import { contactAdmin } from '@/records/reason';
@@ -105,18 +103,6 @@ declare module '@/server/requests' {
   }
 }
 
-const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents'] as const;
-
-/** A group that is counted by gender, too, has as many members as these counts. */
-const byGender = (whole: Count, ...parts: Count[]): Follows<Family> => ({
-  from: [whole, ...parts],
-  gives: [whole, ...parts],
-  by(values, both) {
-    const counted = partsOfBoth(values, { whole, parts }, both);
-    return { ...counted, [whole]: sumOf(counted, parts) };
-  },
-});
-
 export const family = defineKind<Family>({
   title: text('Family Registration'),
   entity: 'FamilyRegistration',
@@ -131,18 +117,12 @@ export const family = defineKind<Family>({
   columns: ({ id }) => ({ familyId: id }),
   aadhaar: ['encrAadharNo'],
   rows: { familyRegistrationStatus: 'familyStatusId' },
-  neverEmpty: ['familyRegistrationStatus'],
-  follows: [
-    givesWay('familyRegistrationStatus', 'familyStatusId', () => NO_STATUS),
-    byGender('childs0to9', 'mchild', 'fchild', 'transChild'),
-    byGender('adolescents', 'madolescent', 'fadolescent', 'transAdolescent'),
-    { from: groups, gives: ['totalMbrCounts'], by: (values) => ({ totalMbrCounts: membersOf(values) }) },
-    { from: ['casteId'], gives: ['pvgts'], called: text('Caste') },
-    {
-      from: ['isDisability'],
-      gives: ['disabilityTypeId', 'disabilityType', 'disabilityTypeHn'],
-      called: text('Disability'),
-    },
+  workedOut: ['totalMbrCounts'],
+  together: [
+    ['familyRegistrationStatus'],
+    Object.keys(counts),
+    ['casteId', 'pvgts'],
+    ['isDisability', 'disabilityTypeId', 'disabilityType', 'disabilityTypeHn'],
   ],
   identity: ['name', 'mobNo', 'villageId', 'wardId'],
   called: ({ name }) => name,
@@ -176,7 +156,9 @@ export const NO_STATUS = 7;
 export const SCHEDULED_TRIBE = 1;
 
 const MOST_MEMBERS = 25;
-export const membersOf = (family: Counts): number => sumOf(family, groups);
+const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents'] as const;
+export const membersOf = (family: Counts): number =>
+  groups.reduce((sum, name) => sum + (Number(family[name]) || 0), 0);
 
 /** How many a group can have at most beside the others. */
 export const roomFor = (family: Counts, group: Count): number =>

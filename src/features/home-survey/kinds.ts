@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
-import { changedKeys, overNewest } from '@/records/edits';
+import { laidOver } from '@/records/corrections';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
@@ -74,10 +74,8 @@ async function asOneHead(
     ({ id, isHof, familyId }) => !!id && isHof && sameId(familyId, member.familyId),
   );
   if (!head) return member;
-  const [kind, body, madeFrom] = [familyMember as RecordKind, { ...member }, { ...began }];
-  const copies = { madeFrom, newest: { ...head } };
-  const laid = overNewest(kind, body, changedKeys(kind, body, madeFrom), copies);
-  return { ...member, ...laid, id: head.id };
+  const { body } = laidOver(familyMember, { base: { ...began }, mine: { ...member }, theirs: { ...head } });
+  return { ...member, ...body, id: head.id };
 }
 
 export const familyMember: RecordKind<Member> = defineKind<Member>({
@@ -129,29 +127,24 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   list: api.user.getHomeSurveyListById,
   hersBy: { kind: family, field: 'familyId', as: 'familyMbrId' },
   body: surveyBody,
-  fixed: ['requestLogId'],
+  fixed: ['requestLogId', 'homeSurveyFollowUpList'],
   echo: childrenOf,
   rows: { homeSurveyDiseaseList: 'id', diarrheaCampaignList: 'id' },
-  inRows: {
-    homeSurveyDiseaseList: [
-      {
-        from: ['diseaseTypeId'],
-        gives: ['diseaseId', 'diseaseType', 'diseaseName', 'diseaseNameHn'],
-        called: text('Program/Activity/Disease Type'),
-      },
-      {
-        from: ['isServiceRec'],
-        gives: ['serviceRecDate', 'serviceRecDtl'],
-        called: text('Service Received'),
-      },
-      {
-        from: ['isFacVisited'],
-        gives: ['facTypeId', 'facSubtypeId', 'facName'],
-        called: text('Facility Center Visited'),
-      },
-      { from: ['facTypeId'], gives: ['facSubtypeId', 'facName'], called: text('Facility Center Type') },
+  together: [
+    [
+      ...['homeSurveyDiseaseList.diseaseTypeId', 'homeSurveyDiseaseList.diseaseId'],
+      ...['homeSurveyDiseaseList.diseaseType', 'homeSurveyDiseaseList.diseaseName'],
+      'homeSurveyDiseaseList.diseaseNameHn',
     ],
-  },
+    [
+      ...['homeSurveyDiseaseList.isServiceRec', 'homeSurveyDiseaseList.serviceRecDate'],
+      'homeSurveyDiseaseList.serviceRecDtl',
+    ],
+    [
+      ...['homeSurveyDiseaseList.isFacVisited', 'homeSurveyDiseaseList.facTypeId'],
+      ...['homeSurveyDiseaseList.facSubtypeId', 'homeSurveyDiseaseList.facName'],
+    ],
+  ],
   // Each save of the survey adds a follow-up to every disease. One that she has entered herself has to arrive.
   workedOut: ['homeSurveyFollowUpList'],
   savedAs: (survey) => (hasEnteredFollowUp(survey) ? followedUp : homeSurvey),

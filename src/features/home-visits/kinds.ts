@@ -12,8 +12,8 @@ import { withAnswersUnderKeys } from './answers';
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
-import { followsAnswers } from './questions';
-import { asSent, closedByItself, followsDeaths, followsSigns, followsWarmTypes, type Visit } from './visit';
+import { answeredTogether } from './questions';
+import { asSent, closedByItself, type Visit } from './visit';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -43,19 +43,13 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
-  amongRows: { homeVisitDetails: followsAnswers },
   workedOut: ['answerDropDownType'],
   overNewest: (visit, newest, earlier) =>
     withAnswersUnderKeys({ ...visit, ...closedByItself(visit, [newest, ...earlier]) }),
-  follows: [
-    followsDeaths,
-    followsSigns,
-    followsWarmTypes,
-    {
-      from: ['isAwcPresent'],
-      gives: ['supervisedById', 'supervisedBy'],
-      called: text('Is the anganwadi worker present?'),
-    },
+  together: [
+    ...answeredTogether,
+    ['isMotherLive', 'isChildLive', 'hvStatusId'],
+    ['isAwcPresent', 'supervisedById', 'supervisedBy'],
   ],
   isFilledIn: ({ homeVisitDetails, isHVMissed, isChildLive }) =>
     !!homeVisitDetails?.length || isHVMissed === true || isChildLive === false,

@@ -1,6 +1,5 @@
 // Which questions a visit has, and which of them show. They come from the server; some are known by their ids.
 import { text } from '@/base/texts';
-import type { AnyRecord, Follows } from '@/records/kinds';
 import { defineQuestion } from '@/records/questions';
 import { NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
@@ -100,12 +99,11 @@ const follows: Readonly<Partial<Record<number, string>>> = Object.fromEntries(
   ),
 );
 
-/** The same where two people have corrected a visit. Only the server knows what a question is called, so its section is named. */
-export const followsAnswers: readonly Follows<AnyRecord>[] = brought.map(({ section, byYesTo, ids }) => ({
-  from: [String(byYesTo)],
-  gives: ids.map(String),
-  called: sectionTitles[section]!,
-}));
+/** Questions that one person answers together: one brings another, and a count follows from the signs. */
+export const answeredTogether: readonly (readonly string[])[] = [
+  ...brought.map(({ byYesTo, ids }) => [byYesTo, ...ids]),
+  [...infectionSigns, INFECTION_COUNT],
+].map((ids) => ids.map((id) => `homeVisitDetails/${id}`));
 
 export function isSectionShown(section: number, values: Answers, quesFor: QuesFor): boolean {
   if (section === 2) return values.isMotherLive === true;

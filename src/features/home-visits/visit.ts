@@ -4,7 +4,7 @@ import { without } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
-import type { AnyRecord, Follows } from '@/records/kinds';
+import type { AnyRecord } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
 import { dropDownTypeOf, warmTypesIn } from './answers';
@@ -190,51 +190,6 @@ export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): nu
     .sort((one, other) => Number(one.visitDays) - Number(other.visitDays))
     .map(({ hvStatusId }) => Number(hvStatusId))
     .pop();
-
-/** Where one of two people has entered the child's death, and the other the mother's. */
-export const followsDeaths: Follows<Visit> = {
-  from: ['isMotherLive', 'isChildLive'],
-  gives: ['hvStatusId'],
-  by(visit, both) {
-    // Where both have taken back a death, the status is that of whoever has none of them left.
-    const statuses = [visit, both?.theirs, both?.hers].map((one) => Number(one?.hvStatusId));
-    const ofLiving = both
-      ? (statuses.find((id) => id && !ofDeaths.includes(id)) ?? Status.bothWell)
-      : visit.hvStatusId;
-    return { hvStatusId: statusOf({ ...visit, ...livingIn(visit) }, ofLiving) };
-  },
-};
-
-/** The number of a newborn's signs of infection, where each of two people has ticked some. */
-export const followsSigns: Follows<Visit> = {
-  from: ['homeVisitDetails'],
-  gives: ['homeVisitDetails'],
-  by({ homeVisitDetails }) {
-    const signs = (homeVisitDetails ?? []).filter(
-      ({ quesId, answer }) => infectionSigns.includes(Number(quesId)) && String(answer) === 'true',
-    );
-    return {
-      homeVisitDetails: homeVisitDetails?.map((one) =>
-        Number(one.quesId) === INFECTION_COUNT && Number(one.answer) !== signs.length
-          ? { ...one, answer: typeof one.answer === 'string' ? String(signs.length) : signs.length }
-          : one,
-      ),
-    };
-  },
-};
-
-/** Whether one way of keeping the baby warm was named, or several, where the answer is one person's and this was another's. */
-export const followsWarmTypes: Follows<Visit> = {
-  from: ['homeVisitDetails'],
-  gives: ['homeVisitDetails'],
-  by: ({ homeVisitDetails }) => ({
-    homeVisitDetails: homeVisitDetails?.map((one) =>
-      Number(one.quesId) === WARM_TYPES && one.answerDropDownType
-        ? { ...one, answerDropDownType: dropDownTypeOf(warmTypesIn(one.answer)) }
-        : one,
-    ),
-  }),
-};
 
 /**
  * The status whose questions a saved visit brings when she corrects it. A death may be a slip: without the questions of

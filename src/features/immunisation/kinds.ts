@@ -47,9 +47,8 @@ export const childVaccination = defineKind<VaccinationRecord>({
       },
     },
   ],
-  follows: [
-    { from: ['dob'], gives: ['age'], by: ({ id, dob }) => (id ? {} : { age: DateUtils.getAge(dob) }) },
-  ],
+  workedOut: ['age'],
+  fromCopied: ({ id, dob }) => (id ? {} : { age: DateUtils.getAge(dob) }),
   identity: ['childId'],
   parts: ({ vaccinList }) => vaccinList?.map(({ vaccineId }) => vaccineId),
   partsStay: true,

@@ -37,15 +37,14 @@ export const maa = defineKind<Meeting>({
     ...named('subjectId', 'subjectsList', subject),
     ...named('monthId', 'monthsList', meetingMonth),
   }),
-  follows: [
-    {
-      from: ['totalMothersAttended', 'pwLactatingAtt', 'adlocentsGirls', 'others'],
-      gives: ['pwLactatingPerc', 'totalParticipants'],
-      by: sumsOf,
-    },
-    // The form sets the month of the day, and she may choose another.
-    { from: ['programDateTime'], gives: ['monthId'], called: text('Program Date') },
-    { from: ['meetingPlaceId'], gives: ['otherMeetingPlace'], called: text('Meeting Place') },
+  workedOut: ['pwLactatingPerc', 'totalParticipants'],
+  together: [
+    [
+      ...['totalMothersAttended', 'pwLactatingAtt', 'adlocentsGirls', 'others'],
+      ...['pwLactatingPerc', 'totalParticipants'],
+    ],
+    ['programDateTime', 'monthId'],
+    ['meetingPlaceId', 'otherMeetingPlace'],
   ],
   files: [
     {

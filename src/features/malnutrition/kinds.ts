@@ -13,7 +13,6 @@ import {
   isOpenReferral,
   referralBody,
   withAllKeys,
-  withSymptomsOfBoth,
   type Case,
   type CaseValues,
 } from './treatment';
@@ -53,20 +52,13 @@ export const mtc = defineKind<Case>({
       copies: ofChild,
     },
   ],
-  follows: [
-    {
-      from: ['childId'],
-      gives: ['familyMbrId', 'childAge', ...Object.values(ofChild)],
-      called: text('Child Id'),
-    },
-    // The age at the admission: no correction changes it.
-    { from: ['dob'], gives: ['childAge'], by: ({ id, dob }) => (id ? {} : { childAge: ageInMonths(dob) }) },
-  ],
+  // The age at the admission: no correction changes it.
+  fromCopied: ({ id, dob }) => (id ? {} : { childAge: ageInMonths(dob) }),
+  together: [['childId', 'familyMbrId', 'childAge', ...Object.values(ofChild)], ['mtcVital.symptoms']],
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
   echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),
   rows: { mtcFollowup: 'followupNo' },
-  overNewest: withSymptomsOfBoth,
   // The child's visits are entered after the case was approved.
   afterApproval: ['mtcFollowup'],
   identity: ['childId', 'caseNo'],

@@ -2,11 +2,9 @@
 import { storedDay, toDate, type DateInput } from '@/base/dates';
 import { isBlank, type Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { withoutAlone } from '@/forms/alone';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';
-import { chosenByBoth } from '@/records/innerRows';
 import { enteringChain, placesOfWork } from '@/records/newRecord';
 
 /** A measured value, as it was typed or as the server keeps it. */
@@ -130,27 +128,6 @@ export function symptomsOf({ mtcVital }: Pick<Case, 'mtcVital'>): Symptom[] {
 
 /** The symptom "None", which has another number for the UCF. */
 export const noSymptom = (role: unknown): number => (Number(role) === RoleId.UCF ? 29 : 11);
-
-/** The symptoms where two people have ticked some: they travel as one text. */
-export function withSymptomsOfBoth(
-  laid: Case,
-  newest: Case,
-  [madeFrom]: readonly Case[],
-  typed: readonly Case[],
-): Case {
-  const { mtcVital } = laid;
-  if (!mtcVital?.symptoms || !newest.mtcVital) return laid;
-  const lists = {
-    own: symptomsOf(laid),
-    then: madeFrom ? symptomsOf(madeFrom) : [],
-    now: symptomsOf(newest),
-    sent: typed.map(symptomsOf),
-  };
-  const { chosen, added } = chosenByBoth(lists, (one, other) => sameId(one.id, other.id));
-  if (added.length === 0 && chosen.length === lists.own.length) return laid;
-  const symptoms = withoutAlone(chosen, ({ id }) => sameId(id, noSymptom(acting().user?.roleId)));
-  return { ...laid, mtcVital: { ...mtcVital, symptoms: JSON.stringify(symptoms) } };
-}
 
 const vitalsOf = (from: Partial<Vitals> | null) =>
   Object.fromEntries(vitalNames.map((name) => [name, from?.[name] ?? null])) as Vitals;

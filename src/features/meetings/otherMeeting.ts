@@ -3,7 +3,6 @@ import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
   dayAndTopic,
-  followsVenue,
   meetingFile,
   placesOfMeeting,
   timeAndFile,
@@ -80,14 +79,11 @@ export const otherMeeting = defineKind<OtherMeeting>({
   }),
   echo: (listed) => ({ ...idsOnly(listed), ...time.listed(listed) }),
   rows: { korvelOmParticipantList: 'participantId', korvelOmServiceList: 'serviceId' },
-  follows: [
-    followsVenue,
-    time.follows,
-    {
-      from: ['meetingTypeId'],
-      gives: ['serviceRec', 'korvelOmParticipantList'],
-      called: text('Meeting Type'),
-    },
+  workedOut: ['meetingTime', 'meridianType'],
+  together: [
+    ['venueTypeId', 'others'],
+    ['time', 'meetingTime', 'meridianType'],
+    ['meetingTypeId', 'serviceRec', 'korvelOmParticipantList'],
   ],
   fixed: ['updateCount'],
   files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],

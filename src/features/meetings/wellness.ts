@@ -3,7 +3,6 @@ import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
   dayAndTopic,
-  followsVenue,
   meetingFile,
   placesOfMeeting,
   timeAndFile,
@@ -70,7 +69,11 @@ export const wellness = defineKind<Wellness>({
   body: withVenue,
   rows: { wellnessActParticipantList: 'participantId' },
   echo: time.listed,
-  follows: [followsVenue, time.follows],
+  workedOut: ['activityTime', 'meridianType'],
+  together: [
+    ['venueTypeId', 'others'],
+    ['time', 'activityTime', 'meridianType'],
+  ],
   list: api.user.getWellnessListById,
   needsNetwork: () => true,
   identity: ['activityTypeId', 'activityDate'],

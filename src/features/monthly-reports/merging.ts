@@ -12,9 +12,8 @@
 import { toDate } from '@/base/dates';
 import { withOnly, without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { isAlike, isLeftAsWas, isNothing } from '@/records/alike';
+import { inPlaceOf, isAlike, isLeftAsWas, isNothing } from '@/records/alike';
 import { RecordStatus } from '@/records/chain';
-import { fieldsOver } from '@/records/innerRows';
 import type { AnyRecord } from '@/records/kinds';
 import { withoutDecision } from '@/records/rows';
 
@@ -198,11 +197,11 @@ function laidOver(row: Task, now: Task, versions: readonly Task[], isFormOpen: b
     Object.keys(now).filter((name) => !(name in own)),
   );
   const last = hers.at(isFormOpen ? 0 : -1)!;
-  const before = Object.keys(own).map((name) => [
-    name,
-    (hers.find((one) => isAlike(one[name], newest[name])) ?? last)[name],
-  ]);
-  const laid = fieldsOver(own, Object.fromEntries(before) as AnyRecord, newest, [own]);
+  const valueOf = (name: string, value: unknown) => {
+    const before = (hers.find((one) => isAlike(one[name], newest[name])) ?? last)[name];
+    return name in newest && isLeftAsWas(value, before) ? inPlaceOf(value, newest[name], before) : value;
+  };
+  const laid = Object.fromEntries(Object.entries(own).map(([name, value]) => [name, valueOf(name, value)]));
   return { ...withoutOldNames(laid, now), id: now.id };
 }
 

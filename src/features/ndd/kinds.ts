@@ -26,10 +26,9 @@ export const nddRecord = defineServerKind<Values>({
   rows: { nddDetatils: 'id' },
   // The day of a dose goes by that of the record, or of its follow-up.
   workedOut: ['nddDate'],
-  inRows: { nddDetatils: [{ from: ['dmMdGiven'], gives: ['nddDate'] }] },
-  follows: [
-    { from: ['villageId'], gives: ['anganwadiId'], called: text('Village') },
-    { from: ['wardId'], gives: ['anganwadiId'], called: text('Ward') },
+  together: [
+    ['nddDetatils.dmMdGiven', 'nddDetatils.nddDate'],
+    ['villageId', 'wardId', 'anganwadiId'],
   ],
   overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
   form: (record) =>

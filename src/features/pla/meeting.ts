@@ -88,16 +88,6 @@ export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Pa
   return { ...addedUp({ ...now, ...typed }), ...changes, ...typed };
 }
 
-/** The names that a meeting has beside its list of providers: those of that list, whoever has written it. */
-function withNamesOfList(meeting: Meeting): Meeting {
-  const [first] = meeting.plaMeetingProviderList ?? [];
-  return {
-    ...meeting,
-    awcSevikaName: first?.awcSevikaName ?? null,
-    anmName: first?.anmName ?? meeting.anmName,
-  };
-}
-
 /** A participatory meeting: planned by the server, filled in by the worker. */
 export interface Meeting extends ListedRecord, Record<Count, number>, Typed, ReturnType<typeof placesOfWork> {
   modeId: number;
@@ -261,21 +251,13 @@ export const pla = defineKind<Meeting>({
     ),
   list: api.user.getPlaListById,
   body: meetingBody,
-  // A person has no number there, and a name can be corrected.
-  rows: { plaMeetingProviderList: 'spId' },
-  shareKeys: ['plaMeetingProviderList'],
-  overNewest: withNamesOfList,
-  follows: [
-    ...totals.map((total) => ({ from: [typedAs[total]], gives: [total] })),
-    { from: [...people, ...Object.values(typedAs)], gives: totals, by: addedUp },
-    { from: ['mtypeId'], gives: ['mtitleId', 'meetingName'], called: text('Meeting Type') },
-    {
-      from: ['spId'],
-      gives: ['plaMeetingProviderList'],
-      called: text('Other Service Providers Participated'),
-    },
+  // Who held it has no number there, and a name can be corrected: nothing tells these rows apart.
+  together: [
+    [...people, ...totals],
+    ['mtypeId', 'mtitleId', 'meetingName'],
+    ['spId', 'plaMeetingProviderList', 'awcSevikaName'],
   ],
-  fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
+  fixed: ['hierarchyTypeId', 'isBackLog'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
     return {

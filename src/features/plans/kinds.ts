@@ -23,16 +23,10 @@ export const apr = defineKind<Plan>({
   anyStatus: true,
   body: planBody,
   rows: { aprTaskList: 'id' },
-  inRows: {
-    aprTaskList: [
-      { from: ['advncWorkId'], gives: ['otherAdvncWrk'], called: text('Advance Work') },
-      {
-        from: ['placeVisitId'],
-        gives: ['otherVisit', 'blockId', 'clusterId'],
-        called: text('Place of Visit'),
-      },
-    ],
-  },
+  together: [
+    ['aprTaskList.advncWorkId', 'aprTaskList.otherAdvncWrk'],
+    ...[['placeVisitId', 'otherVisit', 'blockId', 'clusterId'].map((name) => `aprTaskList.${name}`)],
+  ],
   identity: ['monthId', 'year'],
   overOnceRejected: text(
     'This plan was rejected before your change reached the server. Delete the change: you can make a new plan for this month.',

@@ -2,7 +2,6 @@ import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { givesWay } from '@/forms/alone';
 import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain';
 import { defineKind, numberLine } from '@/records/kinds';
 import { copyIn } from '@/records/lists';
@@ -121,22 +120,12 @@ export const anc = defineKind<AncVisit>({
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, pvisitDate: 'visitDate', lmpDate: 'lmpDate' } }],
   numberedBy: 'pwId',
   amongOthers: numbered,
-  follows: [
-    { from: ['isAborted'], gives: ['abortionDate'], called: text('Has Woman Aborted?') },
-    {
-      from: ['isAncDone'],
-      gives: ['ancDate', 'isPmsma', 'ancServiceReceivedList', 'fetalMoveId'],
-      called: text('Is Antenatal Care done?'),
-      onlyHides: true,
-    },
-    { from: ['instTypeId'], gives: ['instId', 'instName'], called: text('ANC Facility Center') },
-    givesWay('ancServiceReceivedList', 'serviceReceivedId', () => NO_SERVICE),
-    givesWay('ancSymptomList', 'symptomId', () => NO_SYMPTOM),
-    {
-      from: ['ancSymptomList'],
-      gives: ['pwStatus'],
-      by: ({ pwStatus, ancSymptomList }) => ({ pwStatus: statusAfter(pwStatus, ancSymptomList, NO_SYMPTOM) }),
-    },
+  workedOut: ['pwStatus'],
+  together: [
+    ['isAborted', 'abortionDate'],
+    ['isAncDone', 'ancDate', 'isPmsma', 'ancServiceReceivedList', 'fetalMoveId'],
+    ['instTypeId', 'instId', 'instName'],
+    ['ancSymptomList', 'pwStatus'],
   ],
   // The report of an abortion ends her pregnancy in the record of her couple, and one that is taken back restores it.
   changes: ({ id, isAborted }) => (id || isAborted ? [eligibleCouple] : []),

@@ -83,20 +83,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   columns: (record) => (registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, visitDate: 'visitDate' } }],
-  follows: [
-    {
-      from: ['deliveryPlace'],
-      gives: ['instTypeId', 'govInstId', 'privateInstName'],
-      by: instituteOf,
-      called: text('Delivery Place'),
-    },
-    {
-      from: ['instTypeId'],
-      gives: ['govInstId', 'privateInstName'],
-      by: institutionOf,
-      called: text('Type of Institute'),
-    },
-  ],
+  together: [['deliveryPlace', 'instTypeId', 'govInstId', 'privateInstName']],
   after: (record) => (record.id || !record.ecId ? [] : tellingOfIt(record)),
   // The server closes her visits, and her couple can be followed up again.
   changes: (record) => (registerOf(record) ? [] : [eligibleCouple, anc]),

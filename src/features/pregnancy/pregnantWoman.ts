@@ -3,7 +3,6 @@ import { settings } from '@/base/settings';
 import { currentLanguage, t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import { givesWay } from '@/forms/alone';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
@@ -174,27 +173,11 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   rows: { pwSymptomList: 'symptomId' },
   dueTo: ({ id, ecId }) =>
     id ? [] : [{ kind: ecTracking, when: (visit) => sameId(visit.ecId as Id, ecId) && !!visit.isPregnant }],
-  follows: [
-    { from: ['lmpDate'], gives: ['eddDate'], by: ({ lmpDate }) => ({ eddDate: dueDate(lmpDate) }) },
-    {
-      from: ['lmpDate', 'visitDate'],
-      gives: ['pregnancyWeeks'],
-      by: (woman) => ({ pregnancyWeeks: weeksOf(woman) }),
-    },
-    {
-      from: ['prevPregnancyNo'],
-      gives: ['prevLiveBirthsNo'],
-      by: ({ prevPregnancyNo, prevLiveBirthsNo }) => ({
-        prevLiveBirthsNo: Math.min(Number(prevLiveBirthsNo), Number(prevPregnancyNo)),
-      }),
-      called: text('No of Previous Pregnancy'),
-    },
-    givesWay('pwSymptomList', 'symptomId', noSymptom),
-    {
-      from: ['pwSymptomList'],
-      gives: ['pwStatus'],
-      by: ({ pwStatus, pwSymptomList }) => ({ pwStatus: statusAfter(pwStatus, pwSymptomList, noSymptom()) }),
-    },
+  workedOut: ['eddDate', 'pregnancyWeeks', 'pwStatus'],
+  together: [
+    ['lmpDate', 'eddDate', 'visitDate', 'pregnancyWeeks'],
+    ['prevPregnancyNo', 'prevLiveBirthsNo'],
+    ['pwSymptomList', 'pwStatus'],
   ],
   identity: ['ecId', 'lmpDate'],
   called: ({ femaleName }) => femaleName,

@@ -4,11 +4,9 @@ import { acting } from '@/records/acting';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import {
   defineKind,
-  eachWithin,
   insertedOrUpdated,
   defineServerKind,
   type DecisionRules,
-  type Follows,
   type RecordKind,
 } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
@@ -74,29 +72,16 @@ declare module '@/server/requests' {
 /** A vacated post keeps its profile, and gets somebody else. */
 const person = ['name', 'aadharNo'] as const;
 
-const followsBirth: Follows<Profile> = {
-  from: ['dob'],
-  gives: ['age', 'isOld'],
-  by: ({ dob }) => ageOf(dob),
-};
-
-const followsResult: Follows<Profile> = {
-  from: ['ashaCertResult'],
-  gives: ['ashaCertResultId'],
-  by: (profile) => ({ ashaCertResultId: resultIdOf(profile) }),
-};
-
-/** What is asked once a question is answered with "yes". */
-const openedByYes: readonly Follows<Profile>[] = [
-  { from: ['pvtgs'], gives: ['pvtgsTypeId'], called: text('Does she belong to a PVTG?') },
-  { from: ['isDisability'], gives: ['disabilityTypeId'], called: text('Does she have a disability?') },
-  { from: ['isKorvelGcHolder'], gives: ['korvelGcNo'], called: text('Is Korvel Having Golden Card?') },
-  {
-    from: ['goldenCardCreated'],
-    gives: ['goldenCardNo'],
-    called: text('Is Korvel has created Golden Card?'),
-  },
+/** What is asked once a question is answered with "yes", and what follows from others. */
+const answeredTogether = [
+  ['dob', 'age', 'isOld'],
+  ['ashaCertTrYear', 'ashaCertResult', 'ashaCertResultId', 'ashaEnrNo'],
+  ['pvtgs', 'pvtgsTypeId'],
+  ['isDisability', 'disabilityTypeId'],
+  ['isKorvelGcHolder', 'korvelGcNo'],
+  ['goldenCardCreated', 'goldenCardNo'],
 ];
+const followingValues = ['age', 'isOld', 'ashaCertResultId'];
 
 /**
  * A new worker has no user code yet, and the list of workers need not tell more of her than this. One with another
@@ -136,36 +121,8 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     },
   },
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
-  workedOut: ['tolaName', 'isPrimary', 'hscHwcId', 'gpId', ...centreFields],
-  follows: [
-    {
-      from: ['villageList'],
-      gives: ['villageList'],
-      by: (profile) => ({ villageList: primaryAfter(profile) }),
-    },
-    { from: ['villageList'], gives: [...placesOfHers], by: (profile) => placesOfMoved(profile) },
-    // Somebody else may have moved her to another village.
-    {
-      from: ['tolaName'],
-      gives: ['villageList'],
-      by: (profile) => ({ villageList: ruralBody(profile).villageList }),
-    },
-    followsBirth,
-    { from: ['whatsappNo'], gives: ['isPrimaryWhatsapp'] },
-    followsResult,
-    ...openedByYes,
-  ],
-  // Two people may each have taken out one of her villages. Nobody works in none.
-  overNewest: (profile, newest) =>
-    profile.villageList?.length || !newest.villageList?.length
-      ? profile
-      : {
-          ...profile,
-          ...withOnly(
-            newest,
-            ['villageList', ...placesOfHers].filter((name) => name in newest),
-          ),
-        },
+  workedOut: ['isPrimary', 'hscHwcId', 'gpId', ...centreFields, ...followingValues],
+  together: [['villageList', 'tolaName', ...placesOfHers], ['whatsappNo', 'isPrimaryWhatsapp'], ...answeredTogether],
   files: ruralFiles,
   person,
   ...foundByMobile,
@@ -202,20 +159,11 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     const villageId = placeIdOf(first);
     return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
   },
-  follows: [
-    ...eachWithin<Profile>(
-      ['districtId', text('District')],
-      ['blockId', text('Block')],
-      ['clusterId', text('Cluster')],
-      ['villageId', text('Village')],
-      ['hscHwcId'],
-      ['gramPanchayatId'],
-    ),
-    {
-      from: ['villageId', 'hscHwcId'],
-      gives: ['villageList'],
-      by: (anm) => ({ villageList: anmRecord(anm).villageList }),
-    },
+  together: [
+    [
+      ...['districtId', 'blockId', 'clusterId', 'villageId', 'hscHwcId', 'gramPanchayatId'],
+      'villageList',
+    ],
   ],
   person,
   identity: ['userCode'],
@@ -255,41 +203,13 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
     ...(listed.cphcTrOHList && { cphcTrOHList: namedTrainings(listed) }),
   }),
   rows: { cphcTrOHList: 'topic' },
-  follows: [
-    {
-      from: ['wardId', 'tolaName', ...centreFields],
-      gives: ['villageList'],
-      by: (profile) => ({ villageList: urbanBody(profile).villageList }),
-    },
-    {
-      from: ['cphcTrOHList'],
-      gives: ['cphcTrOHList'],
-      by: ({ cphcTrOHList }) => ({
-        cphcTrOHList: cphcTrOHList?.map((row, place) => ({ ...row, id: place + 1 })),
-      }),
-    },
-    followsBirth,
-    ...eachWithin<Profile>(
-      ['districtId', text('District')],
-      ['ulbId', text('ULB')],
-      ['blockId', text('Block/CHCs')],
-      ['uchcId'],
-      ['uphcId'],
-      ['hscHwcId'],
-      ['clusterId', text('Cluster')],
-      ['wardId'],
-    ),
-    {
-      from: ['ashaCertTrYear'],
-      gives: ['ashaCertResult', 'ashaCertResultId', 'ashaEnrNo'],
-      by: ({ ashaCertTrYear }) =>
-        ashaCertTrYear && ashaCertTrYear !== NONE
-          ? {}
-          : { ashaCertResult: null, ashaCertResultId: null, ashaEnrNo: null },
-      called: text('Asha Certification Training'),
-    },
-    followsResult,
-    ...openedByYes,
+  workedOut: followingValues,
+  together: [
+    [
+      ...['districtId', 'ulbId', 'blockId', 'uchcId', 'uphcId', 'hscHwcId', 'clusterId', 'wardId'],
+      ...['tolaName', ...centreFields, 'villageList'],
+    ],
+    ...answeredTogether,
   ],
   files: urbanFiles,
   list: (query) => listProfiles(urbanProfile, query.userCode),

@@ -3,12 +3,10 @@ import { settings } from '@/base/settings';
 import { currentLanguage, inLanguage, t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
 import {
   defineKind,
   defineServerKind,
-  eachWithin,
   type AnyRecord,
   type FileSlot,
   type RecordKind,
@@ -71,21 +69,6 @@ const orSay = (message: string) => (reply: ApiReply) =>
 
 const send: FileSlot<unknown>['send'] = (query, form) => api.user.postTrainingFilesUpload(form, query);
 
-const planLine = ['moduleId', 'slNoId', 'goiId'] as const;
-const costs = { perUnitCost: null, remainingAmount: null, remainingUnit: null };
-
-/**
- * The costs are those of the line of the plan. Where two people have each changed a part of that, nobody has asked for them: they
- * are blank until the line is chosen again. A stored training does not wait for them, or it could not be saved without a network.
- */
-function costsOfLine(laid: TrainingValues, newest: TrainingValues, [first]: readonly TrainingValues[]) {
-  const isAs = (one: TrainingValues | undefined) => (name: (typeof planLine)[number]) =>
-    isAlike(one?.[name], laid[name]);
-  const isNewest = planLine.every(isAs(newest));
-  const isTheirs = planLine.some((name) => isAs(newest)(name) && !isAs(first)(name));
-  return isTheirs && !isNewest ? { ...laid, ...costs } : laid;
-}
-
 export const trainingRecord = defineServerKind<TrainingValues>({
   entity: 'training',
   title: text('Training'),
@@ -96,8 +79,9 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   list: api.user.getTrainings,
   echo: trainersListed,
   rows: { trainerList: 'trainerId' },
-  follows: eachWithin(['slNoId', text('SL No')], ['goiId', text('GOI')], ['subGoiNum']),
-  overNewest: costsOfLine,
+  together: [
+    ['moduleId', 'slNoId', 'goiId', 'subGoiNum', 'perUnitCost', 'remainingAmount', 'remainingUnit'],
+  ],
   identity: ['name', 'fromDate'],
   form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
   reopened: (training) => ({ upDateFormData: reopened(training) }),
