@@ -56,6 +56,18 @@ const reportOf = defineQuestion(async (_press: number, ask: AskReport, body: obj
   return once(await listFrom<ListedRecord>(ask(query, body), { refusedIsEmpty: true }));
 });
 
+/** The rows of a report as the phone has them by now: with what waits, and what has come since the server was asked. */
+function asHeld(told: readonly object[], held: readonly object[], heldThen: readonly object[]) {
+  const [now, then] = [held, heldThen].map(
+    (all) => new Map((all as readonly ListedRecord[]).map((one) => [Number(one.id), one])),
+  ) as [Map<number, ListedRecord>, Map<number, ListedRecord>];
+  return (told as readonly ListedRecord[]).map((row) => {
+    const [its, was] = [now, then].map((all) => all.get(Number(row.id)));
+    const isNewer = its && its !== was && JSON.stringify(its) !== JSON.stringify(was);
+    return its && (its.sync_status === 0 || isNewer) ? its : row;
+  });
+}
+
 /**
  * The records of a chosen year, quarter or month. A small screen has no room for them under the filter, which folds away
  * when some are found.
@@ -69,13 +81,14 @@ export function PeriodReport({ report, held, filters, children }: Props) {
   const [isQuater, setIsQuarter] = useState(false);
   const [question, setQuestion] = useState<Question<readonly object[]>>();
   const [isChoosing, setChoosing] = useState(false);
-  const [hasLeft, setLeft] = useState(false);
   const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
 
   const [yearId] = financialYearIds;
   const asksServer = typeof report === 'function';
   const months = useAnswer(asksServer && yearId && monthsOf(yearId), { once: true });
-  const { answer, loading, problem } = useAnswer(question, { untilChanged: true });
+  const { answer: told, loading, problem } = useAnswer(question, { once: true });
+  const [heldThen, setHeldThen] = useState(held);
+  const answer = useMemo(() => told && asHeld(told, held, heldThen), [told, held, heldThen]);
   const [period, setPeriod] = useState<{ year?: number; months: PickItem['id'][] }>();
   const dateField = asksServer ? undefined : report.byDate;
   const onPhone = useMemo(
@@ -85,12 +98,11 @@ export function PeriodReport({ report, held, filters, children }: Props) {
   const found = onPhone ?? answer;
 
   const isFolded = !isChoosing && !!found?.length;
-  useEffect(() => (answer?.length === 0 ? AppOkAlert(translate('No Records')) : undefined), [answer]);
+  useEffect(() => (told?.length === 0 ? AppOkAlert(translate('No Records')) : undefined), [told]);
   useEffect(() => (problem ? AppOkAlert(problem) : undefined), [problem]);
 
   const search = () => {
     setChoosing(false);
-    setLeft(false);
     if (asksServer) {
       const body = {
         approvedLevelIds: [],
@@ -101,6 +113,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
         conMethodIds: [],
         isPaginationRequired: false,
       };
+      setHeldThen(held);
       return setQuestion(reportOf((presses += 1), report, body));
     }
     // A year is called "2025-26".
@@ -136,8 +149,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
         </ReportFilter>
       </ScrollView>
       {children(found)}
-      {/* After her save it is asked for anew: opened from the older one, a record would read as before that. */}
-      <Loader loading={loading && !(answer && hasLeft)} onLeave={answer && (() => setLeft(true))} />
+      <Loader loading={loading} />
     </>
   );
 }

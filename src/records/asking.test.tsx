@@ -1,9 +1,7 @@
-import { NavigationContext } from '@react-navigation/native';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 
-import { publish } from '@/base/events';
 import { setLanguage } from '@/base/texts';
 import { store } from '@/state';
 
@@ -44,23 +42,6 @@ test('an answer belongs to its question and its worker, and stays when a load fa
   rerender(0);
   expect(result.current.loading).toBe(false);
   expect(asked).toHaveLength(5);
-});
-
-test('a report is asked for again where something was saved since, and only then', async () => {
-  const navigation = { isFocused: () => false, addListener: jest.fn() };
-  const comeBack = () => void navigation.addListener.mock.calls.findLast(([event]) => event === 'focus')[1]();
-  const inStack = ({ children }: { children: ReactNode }) => (
-    <NavigationContext value={navigation as never}>{wrapper({ children })}</NavigationContext>
-  );
-  const { result } = renderHook(() => useAnswer(month(3), { untilChanged: true }), { wrapper: inStack });
-  await act(async () => asked[0]!.resolve('March'));
-  await act(async () => comeBack());
-  expect(asked).toHaveLength(1);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 2)));
-  await act(async () => publish('SERVER_CHANGED', undefined));
-  await act(async () => comeBack());
-  await act(async () => asked[1]!.resolve('March, corrected'));
-  await waitFor(() => expect(result.current).toMatchObject({ answer: 'March, corrected', loading: false }));
 });
 
 test('a sign-out forgets what was remembered', async () => {

@@ -52,8 +52,6 @@ interface Options<Value> {
    * stands on.
    */
   once?: boolean;
-  /** Asks again only where something was saved since: for a long answer, as the report of a year. */
-  untilChanged?: boolean;
   /** Keeps the answer until the sign-out: for pick lists that are drawn again and again. */
   remembered?: boolean;
   /** An answer that the screen was opened with: the server is not asked at first. */
@@ -76,7 +74,7 @@ const boxed =
 /** Asks the server. While there is no question, as before a year is chosen, nothing is asked. */
 export function useAnswer<Value>(
   question: Question<Value> | Unasked,
-  { once = false, untilChanged = false, remembered = false, known }: Options<Value> = {},
+  { once = false, remembered = false, known }: Options<Value> = {},
 ): Answer<Value> {
   const queryKey = keyOf(question, useActing());
   const navigation = use(NavigationContext);
@@ -110,18 +108,17 @@ export function useAnswer<Value>(
     return come(5);
   }, [asked, askedAt, refetch]);
 
-  const again = untilChanged ? renew : refresh;
   useEffect(() => {
     if (once) return undefined;
     // A screen is told of its focus when it opens, too: then it has just asked.
     let wasAway = navigation?.isFocused() === false;
     const stops = [
       navigation?.addListener('blur', () => (wasAway = true)),
-      navigation?.addListener('focus', () => wasAway && again()),
-      subscribe('SERVER_CHANGED', () => navigation?.isFocused() !== false && again()),
+      navigation?.addListener('focus', () => wasAway && refresh()),
+      subscribe('SERVER_CHANGED', () => navigation?.isFocused() !== false && refresh()),
     ];
     return () => stops.forEach((stop) => stop?.());
-  }, [navigation, once, again]);
+  }, [navigation, once, refresh]);
   useEffect(() => (error ? subscribe('ONLINE_INITIATED', refresh) : undefined), [error, refresh]);
 
   const problem = error && !isFetching ? t(error.message) : undefined;

@@ -422,7 +422,7 @@ export function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copi
   };
   // What her form has written by itself, as the next follow-up of an illness, tells where nothing is sure to be entered by her.
   const entered = answers.filter((one) => one.isHers);
-  const written = answers.filter((one) => !isAsItWas(bare(one.own), bare(one.then)));
+  const written = answers.filter((one) => !isAlike(bare(one.own), bare(one.then)));
   const changed = entered.some((one) => one.isSure) ? entered : [...new Set([...entered, ...written])];
   if (changed.length === 0) return 'unchanged';
   const hers = changed.filter(isTold);

@@ -1,6 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
@@ -28,7 +28,7 @@ import {
   sendAgain,
 } from './attempts';
 import { echoOf } from './compare';
-import { BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
+import { asRequest, BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -321,17 +321,19 @@ async function keepTyped<Rec extends object>(
   const earlier = requestAt(kept ?? stood);
   const base: AnyRecord = {
     ...opens,
-    ...(earlier && { ...earlier, [SENT]: true }),
+    ...earlier,
+    ...((earlier || opened?.sync_status === 0) && { [SENT]: true }),
     // In what the server has planned, all is hers, as the day and the number of a meeting.
     ...(began && !(opened && isPlan(kind, opened)) && { [BEGAN]: earlier ?? began }),
   };
-  const waits = before?.sync_status === 0 ? (readRecord(before.json) ?? {}) : undefined;
-  const copy = before && !waits ? (readRecord(before.json) ?? {}) : undefined;
+  const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   // A save that needs the network sends what its form holds, and no more.
   const mine = isAtOnce ? requestFrom(fields) : copy && isEdit ? requestFrom({ ...opens, ...fields }) : hers;
   // Another form of hers may have changed meanwhile what waits. Both are hers: what she has entered last stands.
-  const request = waits ? overWaiting(kind, { base, mine, theirs: waits }, !!before?.madeFrom) : mine;
-  const then = waits ? readRecord(before!.madeFrom) : isEdit ? base : undefined;
+  const { request, then } =
+    before && !copy
+      ? overWaiting(kind, { base, mine }, before, opened?.sync_status === 0 ? undefined : opens)
+      : { request: mine, then: isEdit ? base : undefined };
   // What her form began with as a blank, she has seen so, also where the list has left it out.
   const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
   const isOldCopy =
@@ -360,20 +362,30 @@ async function keepTyped<Rec extends object>(
 }
 
 /**
- * Her request over what waits on this phone. That is no list of the server's, and its rows may all be new. What this form has filled in
- * by itself, or only shows as somebody else has it by now, is no answer.
+ * Her request over what waits on this phone, and on what that stands. What this form has filled in by itself, or only shows as somebody
+ * else has it by now, is no answer.
  */
 function overWaiting(
-  { echo: _listed, fixed: _fixed, keepsRows: _keeps, ...kind }: RecordKind,
-  copies: Copies,
-  isEdit: boolean,
-): AnyRecord {
-  const { theirs: waits } = copies;
-  const { body, changed } = laidOver(kind, copies);
+  kind: RecordKind,
+  { base, mine }: Omit<Copies, 'theirs'>,
+  { json, madeFrom }: RecordRow,
+  /** The server's record, where she has opened that, from a list to decide on. */
+  seen?: AnyRecord,
+): { request: AnyRecord; then?: AnyRecord } {
+  const [waits, stood] = [readRecord(json) ?? {}, readRecord(madeFrom)];
+  const { body, changed } = laidOver(
+    // What waits is no list of the server's, and its rows may all be new.
+    { ...kind, fixed: undefined, keepsRows: undefined },
+    { base, mine, theirs: { ...waits, [SENT]: true } },
+  );
   const isLeft = (name: string) =>
-    !changed.includes(name) &&
-    (name in waits ? isAlike(body[name], waits[name]) : isEdit && name in copies.base);
-  return { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
+    !changed.includes(name) && (name in waits ? isAlike(body[name], waits[name]) : !!stood && name in base);
+  const request = { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
+  if (!stood || !seen) return { request, then: stood };
+  // What she has changed there counts against that.
+  const shown = withOnly(asRequest(kind, seen), changed);
+  const began = { ...(stood[BEGAN] as AnyRecord | undefined), ...shown };
+  return { request, then: { ...asRequest(kind, stood), ...shown, [BEGAN]: began, [SENT]: true } };
 }
 
 /** The name of the worker whose record it is, as far as it was known at her press. */

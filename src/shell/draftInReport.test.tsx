@@ -26,49 +26,43 @@ async function endApp() {
   later(3600_000);
 }
 
-test.each([
-  ['list', 'what she had typed over a correction that waits is what the server gets'],
-  ['report', 'and is not offered on the record as a report shows it'],
-])('%s: %s', async (place) => {
-  await signIn(worker);
-  const rows: AnyRecord[] = await desk().demo('records?kind=family');
-  const one = rows.find(({ userCode, approvedLevelId }) => userCode === worker && approvedLevelId === 1)!;
-  const name = `Somari of the ${place}`;
-  Object.assign(one, { name, mobNo: '9876500001' });
-  const others = rows.filter(({ userCode }) => userCode !== worker);
-  await desk().demo('records', { kind: 'family', rows: [one, ...others] });
-  later();
-  await refreshList(kinds.find(({ mode }) => mode?.key === 'family')!);
+test.each(['list', 'report'])(
+  'what she had typed over a correction that waits is there from her %s',
+  async (place) => {
+    await signIn(worker);
+    const rows: AnyRecord[] = await desk().demo('records?kind=family');
+    const one = rows.find(({ userCode, approvedLevelId }) => userCode === worker && approvedLevelId === 1)!;
+    const name = `Somari of the ${place}`;
+    Object.assign(one, { name, mobNo: '9876500001' });
+    const others = rows.filter(({ userCode }) => userCode !== worker);
+    await desk().demo('records', { kind: 'family', rows: [one, ...others] });
+    later();
+    await refreshList(kinds.find(({ mode }) => mode?.key === 'family')!);
 
-  connect(false);
-  walkFrom('FamilyFormsListPage');
-  await press(name);
-  await type(label, '9876500002');
-  expect(await save()).toMatch('Offline Record updated');
-  await endApp();
-  walkFrom('FamilyFormsListPage');
-  await press(name);
-  await type(label, '9876500001');
-  await tick(2000);
-  await endApp();
-
-  connect(true);
-  if (place === 'report') {
-    // The server's record reads as before her correction that waits: what she has typed there belongs to that.
-    walkFrom('FamilyFormsModuleListScreen');
-    await press('Report');
-    await press('Submit');
+    connect(false);
+    walkFrom('FamilyFormsListPage');
     await press(name);
-    await until(() => screen.queryByDisplayValue('9876500001'), 'What the server has');
-    expect(await read(1)).toBeUndefined();
+    await type(label, '9876500002');
+    expect(await save()).toMatch('Offline Record updated');
     await endApp();
-  }
-  walkFrom('FamilyFormsListPage');
-  await press(name);
-  expect(await read()).toMatch(GO_ON);
-  await until(() => screen.queryByDisplayValue('9876500001'), 'What she had typed');
-  expect(await save()).toMatch('successfully');
-  await uploadAll(kinds, worker);
-  const now: AnyRecord[] = await desk().demo('records?kind=family');
-  expect(now.find(({ id }) => id === one.id)).toMatchObject({ mobNo: '9876500001' });
-});
+    walkFrom('FamilyFormsListPage');
+    await press(name);
+    await type(label, '9876500001');
+    await tick(2000);
+    await endApp();
+
+    connect(true);
+    if (place === 'report') {
+      walkFrom('FamilyFormsModuleListScreen');
+      await press('Report');
+      await press('Submit');
+    } else walkFrom('FamilyFormsListPage');
+    await press(name);
+    expect(await read()).toMatch(GO_ON);
+    await until(() => screen.queryByDisplayValue('9876500001'), 'What she had typed');
+    expect(await save()).toMatch('successfully');
+    await uploadAll(kinds, worker);
+    const now: AnyRecord[] = await desk().demo('records?kind=family');
+    expect(now.find(({ id }) => id === one.id)).toMatchObject({ mobNo: '9876500001' });
+  },
+);
