@@ -145,7 +145,10 @@ export interface Twins {
  */
 export function twinsIn(kind: RecordKind, name: string, { base, mine, theirs }: Copies): Twins[] {
   const key = kind.rows![name]!;
-  const [then, now] = [base, theirs].map((copy) => rowsIn(asRequest(kind, copy), name)) as [Rows, Rows];
+  // What waits may tell of rows that were taken out.
+  const [then, now] = [base, theirs].map((copy) =>
+    rowsIn(asRequest(kind, copy), name).filter((row) => row.isDeleted !== true),
+  ) as [Rows, Rows];
   const own = rowsIn(mine, name);
   const all: Twins[] = then.map((row) => ({ then: row }));
   type Copy = keyof Twins;
