@@ -14,11 +14,7 @@ const PAUSE = 1500;
  * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
  * after the app was killed. Without a key there is nothing to keep.
  */
-export function useDraft(
-  form: OpenForm,
-  fields: readonly AnyField[],
-  key: string | undefined,
-) {
+export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string | undefined) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.

@@ -148,7 +148,7 @@ export function twinsIn(kind: RecordKind, name: string, { base, mine, theirs }: 
   // What waits may tell of rows that were taken out.
   const [then, now] = [base, theirs].map((copy) =>
     rowsIn(asRequest(kind, copy), name).filter((row) => row.isDeleted !== true),
-  ) as [Rows, Rows];
+  ) as unknown as [Rows, Rows];
   const own = rowsIn(mine, name);
   const all: Twins[] = then.map((row) => ({ then: row }));
   type Copy = keyof Twins;

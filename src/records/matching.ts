@@ -127,7 +127,7 @@ function likeness(kind: RecordKind, request: Lost, record: AnyRecord): Likeness 
 export const tellsMoment = ({ entryDate }: AnyRecord): boolean => /:\d\d(\.\d+)?Z?$/.test(String(entryDate));
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
-export const isSameMoment = (one: AnyRecord, listed: AnyRecord): boolean =>
+const isSameMoment = (one: AnyRecord, listed: AnyRecord): boolean =>
   tellsMoment(one) && one.entryDate === listed.entryDate;
 
 const isOnlyNear = (like: Likeness): boolean => like === 'near' || like === 'together';

@@ -4,7 +4,7 @@ import { urbanRoles } from '@/records/chain';
 import { enteringChain, newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
 import { asKept, hiddenBy, type Registration } from './registration';
-import { hasStatus, NORMAL, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
+import { hasStatus, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
 
 /** The second child of a twin birth, under the names that the record has for it. */
 export interface TwinFields {
@@ -101,7 +101,7 @@ export function twinIn(values: Birth) {
   };
 }
 
-export const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => ({
+const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => ({
   brWeightKg: inKilograms(brWeightGram),
   isHighRisk: !!brWeightGram && brWeightGram < HIGH_RISK_BELOW,
 });

@@ -39,10 +39,6 @@ export function typeByAge(person: Person): Changes {
 export const typeByGender = (person: Person): Changes =>
   isFemale(person) && !isChild(person) && Number(person.age) <= 18 ? {} : typeByAge(person);
 
-/** Keeps the chosen type where age and gender allow it, and else sets the one that they demand. */
-export const allowedType = (death: Readonly<Death>): Changes =>
-  refusalOf(Number(death.deathTypeId), death) ? typeByAge(death) : {};
-
 /** Empties the answers that a death of this type has not: they may have been given while another was chosen. */
 export function answersOfType({ deathTypeId, husbandName, rchNo, deathReasonId }: Readonly<Death>): Changes {
   const type = Number(deathTypeId);

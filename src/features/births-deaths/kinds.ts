@@ -8,11 +8,7 @@ import { aadhaarOf, eligibleCouple } from '../couples/couple';
 import { family, homeOfFamily, placeNames } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
-import {
-  birthBody,
-  twinOf,
-  type Birth,
-} from './birth';
+import { birthBody, twinOf, type Birth } from './birth';
 import { currentAddress, deathBody, permanentAddress, type Death } from './death';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';

@@ -80,8 +80,6 @@ export const updateInputSource = <Row extends { id: number }>(
 /** HBYC reports stand in the approval matrix as every other kind does. No caller in the app. */
 export const checkApprovalHBYCStatus = checkApprovalEligibilityStatus;
 
-export const allCells = questionIds.flatMap((question) => ages.map((age) => cellOf(age, question)));
-
 export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForApproval = false): HbycReport {
   const report = startOfReport(opened, [
     ...requiredPlaces,

@@ -52,14 +52,3 @@ export const asSent = (row: AnswerRow): AnswerRow => ({
 
 const parts = { partAScore: 1, partBScore: 2, partCScore: 3, partDScore: 4 };
 export const scoreNames = Object.keys(parts) as (keyof typeof parts)[];
-
-export const scoresOf = (rows: readonly AnswerRow[]) =>
-  Object.fromEntries(
-    Object.entries(parts).map(([name, part]) => [
-      name,
-      rows.reduce(
-        (sum, { partId, score }) => (Number(partId) === part ? sum + (Number(score) || 0) : sum),
-        0,
-      ),
-    ]),
-  );

@@ -127,30 +127,6 @@ function savedRowOf(row: AnswerRow, savedRows: readonly AnswerRow[], asked: read
   return others.find(isNumbered) ?? others.find(isTwin);
 }
 
-/**
- * The rows after two people have corrected a checklist that had none for some question `before`: then each has made one.
- * Hers stands, or where she has left it open, the other's.
- */
-export function withRowsOfBoth(
-  rows: readonly AnswerRow[],
-  before: readonly AnswerRow[],
-): readonly AnswerRow[] {
-  const added = rows.filter(({ id }) => !!id && !before.some((row) => sameId(row.id, id)));
-  const twins = new Map(
-    rows.flatMap((row) => {
-      const theirs = row.id ? undefined : savedRowOf(row, added, rows);
-      return theirs ? [[theirs, row] as const] : [];
-    }),
-  );
-  const made = [...twins.values()];
-  return rows
-    .filter((row) => !made.includes(row))
-    .map((row) => {
-      const hers = twins.get(row);
-      return hers && chosenIn(hers) !== undefined ? { ...hers, id: row.id, cbacId: row.cbacId } : row;
-    });
-}
-
 /** Questions with the answers that a record has for them, among all that the checklist has `asked`. */
 export const updateQut = (
   rows: readonly AnswerRow[],

@@ -13,10 +13,9 @@ import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 
-import { asSent, scoreNames, scoresOf, type AnswerRow, type Flag } from './answerRows';
+import { asSent, scoreNames, type AnswerRow, type Flag } from './answerRows';
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
-import { ageOf } from './profile';
 
 /** What a family, a member and a record tell of the person who is screened. */
 export interface Person extends ListedRecord {

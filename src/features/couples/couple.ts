@@ -5,7 +5,6 @@ import type { PickItem } from '@/components/pickers/items';
 import { marked } from '@/forms/check';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';

@@ -27,7 +27,6 @@ import {
   openedRows,
   sentRows,
   withSkillsCounted,
-  wordsOf,
   type ListName,
   type Row,
 } from './questions';
@@ -80,7 +79,7 @@ export function diaryRequest(meeting: DiaryMeeting) {
   return {
     ...withKeys(meeting, [...keys.all, ...(isRural ? keys.rural : keys.urban)]),
     entryDate: DateHelper.getCurrentDateTime(),
-    ...(list && { [list]: sentRows(meeting[list], !!meeting.id) }),
+    ...(list && { [list]: sentRows(withSkillsCounted(meeting[list]), !!meeting.id) }),
   };
 }
 

@@ -65,7 +65,10 @@ export const skillsConfirmed = (rows: readonly Row[]): number =>
 
 /** The answers of a cluster meeting. One of its rows holds the count of the others that are confirmed skills. */
 export const withSkillsCounted = (rows: readonly Row[] = []): Row[] =>
-  rows.map((row) => (isIn(row, Group.Skills, 'Textbox') ? { ...row, answer: skillsConfirmed(rows) } : row));
+  rows.map((row) => {
+    const isCount = isIn(row, Group.Skills, 'Textbox') && Number(row.answer) !== skillsConfirmed(rows);
+    return isCount ? { ...row, answer: skillsConfirmed(rows) } : row;
+  });
 
 export const wordsOf = ({ quesName, quesNameHn }: Question): string =>
   inLanguage(currentLanguage(), quesName, quesNameHn);

@@ -7,9 +7,7 @@ import { RoleId } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
-import { dropDownTypeOf, warmTypesIn } from './answers';
 import { idOfVisit, quesForSaved, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
-import { INFECTION_COUNT, infectionSigns, WARM_TYPES } from './questions';
 
 export interface AnswerEntry {
   /** The server's id of a saved answer. */
@@ -43,7 +41,6 @@ export interface Visit extends ChildFacts, ListedRecord {
 }
 
 const Status = { bothWell: 1, motherDead: 3, childDead: 4, bothDead: 5 } as const;
-const ofDeaths: readonly number[] = [Status.motherDead, Status.childDead, Status.bothDead];
 export const NOBODY_SUPERVISED = 8;
 
 const forThePhone = ['childName', 'motherName', 'motherMobNo', 'plannedStatusId'];

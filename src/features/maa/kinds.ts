@@ -9,7 +9,7 @@ import { api, messageOf } from '@/server/api';
 import type { ReferenceName } from '@/state/pickLists';
 import * as names from '@/store/names';
 
-import { meetingBody, sumsOf, type Meeting } from './meeting';
+import { meetingBody, type Meeting } from './meeting';
 import { maaMode } from './modes';
 
 declare module '@/server/requests' {

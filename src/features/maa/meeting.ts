@@ -90,11 +90,6 @@ export function lactatingShareOf(values: Meeting): number {
   return attended > 0 ? (countOf(values.pwLactatingAtt) / attended) * 100 : 0;
 }
 
-export const sumsOf = (values: Meeting) => ({
-  pwLactatingPerc: lactatingShareOf(values),
-  totalParticipants: participantsOf(values),
-});
-
 export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
 

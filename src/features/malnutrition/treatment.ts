@@ -1,7 +1,6 @@
 // A case: one stay of a child at a malnutrition treatment centre, with the four visits after it.
 import { storedDay, toDate, type DateInput } from '@/base/dates';
 import { isBlank, type Id } from '@/base/values';
-import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';

@@ -17,7 +17,6 @@ import {
   ofRegistration,
   reopened,
   stateOf,
-  statusAfter,
   statusToSend,
   symptomIds,
   toPregnancy,

@@ -8,8 +8,6 @@ import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
-import { store } from '@/state';
-import { pickList } from '@/state/pickLists';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
@@ -92,19 +90,6 @@ export const riskOf = (symptoms: readonly Symptom[], none?: Id): string =>
     symptoms.some(({ symptomId }) => !sameId(symptomId, none)) ? 'atRisk' : 'normal'
   ];
 
-/**
- * Her status where two people's symptoms have come together. One that says the same stays as it is, in whatever language;
- * so does one that was typed, or where the phone lacks the list that tells which symptom is "None".
- */
-export function statusAfter(pwStatus: string | null, symptoms: readonly Symptom[], none?: Id): string | null {
-  if (!none) return pwStatus;
-  const due = riskOf(symptoms, none);
-  const isKnown = Object.values(statuses).some((words) => Object.values(words).includes(pwStatus ?? ''));
-  return (pwStatus?.trim() && !isKnown) || isAtRisk({ pwStatus }) === isAtRisk({ pwStatus: due })
-    ? pwStatus
-    : due;
-}
-
 export const isAtRisk = ({ pwStatus }: { pwStatus: string | null }): boolean =>
   Object.values(statuses).some(({ atRisk }) => atRisk === pwStatus);
 
@@ -124,8 +109,6 @@ export const symptomIds = (symptoms?: readonly Symptom[] | null): Symptom[] =>
 
 export const noneAmong = (symptoms: readonly PickItem[]) =>
   symptoms.find(({ label }) => label === 'None')?.id;
-const noSymptom = () => noneAmong(pickList('symptomsList', store.getState().master.symptomsList));
-
 export const nameLine = ({ femaleName }: OfWoman): string => `${t('Name: ')}${femaleName ?? ''}`;
 
 const ofHerself = { femaleName: 'femaleName', aadharNo: 'aadharNo', encrAadharNo: 'encrAadharNo' } as const;

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { withOnly, without } from '@/base/values';
+import { without } from '@/base/values';
 import { acting } from '@/records/acting';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import {
@@ -18,19 +18,18 @@ import * as names from '@/store/names';
 
 import { anmProfileMode, profileMode } from './modes';
 import { listAnms, listProfiles } from './people';
-import { ageOf, NONE, notSent, trainings, type Profile } from './profile';
+import { NONE, notSent, trainings, type Profile } from './profile';
 import {
   anmRecord,
   centreFields,
   namedTrainings,
   ofWardRow,
-  resultIdOf,
   ruralAnswers,
   ruralBody,
   urbanBody,
 } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
-import { placeIdOf, placesOfHers, placesOfMoved, primaryAfter } from './villages';
+import { placeIdOf, placesOfHers } from './villages';
 
 async function saveProfile(
   query: { userCode: string },
@@ -122,7 +121,11 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   },
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
   workedOut: ['isPrimary', 'hscHwcId', 'gpId', ...centreFields, ...followingValues],
-  together: [['villageList', 'tolaName', ...placesOfHers], ['whatsappNo', 'isPrimaryWhatsapp'], ...answeredTogether],
+  together: [
+    ['villageList', 'tolaName', ...placesOfHers],
+    ['whatsappNo', 'isPrimaryWhatsapp'],
+    ...answeredTogether,
+  ],
   files: ruralFiles,
   person,
   ...foundByMobile,
@@ -160,10 +163,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
   },
   together: [
-    [
-      ...['districtId', 'blockId', 'clusterId', 'villageId', 'hscHwcId', 'gramPanchayatId'],
-      'villageList',
-    ],
+    [...['districtId', 'blockId', 'clusterId', 'villageId', 'hscHwcId', 'gramPanchayatId'], 'villageList'],
   ],
   person,
   identity: ['userCode'],

@@ -50,18 +50,6 @@ export const placesOfHers = ['village', 'ward', ...levels].flatMap((level) => [
 ]);
 
 /**
- * Where two people have changed her villages, none or several may be primary by now: it is the one that the profile itself
- * names, or else the first.
- */
-export function primaryAfter({ villageList, villageId }: Profile): readonly PlaceRow[] {
-  const rows = villageList ?? [];
-  const primary = rows.filter(({ isPrimary }) => isPrimary);
-  if (primary.length === 1 || !rows.some((row) => 'isPrimary' in row)) return rows;
-  const named = primary.find((row) => sameId(row.villageId, villageId as Id));
-  return withOnePrimary(named ? rows.map((row) => ({ ...row, isPrimary: row === named })) : rows);
-}
-
-/**
  * What a worker's profile takes of its primary village, where that is another than before: the village itself, and the
  * places around it, as far as the phone's lists or the row name them. Her records carry them.
  */

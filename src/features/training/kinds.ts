@@ -79,9 +79,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   list: api.user.getTrainings,
   echo: trainersListed,
   rows: { trainerList: 'trainerId' },
-  together: [
-    ['moduleId', 'slNoId', 'goiId', 'subGoiNum', 'perUnitCost', 'remainingAmount', 'remainingUnit'],
-  ],
+  together: [['moduleId', 'slNoId', 'goiId', 'subGoiNum', 'perUnitCost', 'remainingAmount', 'remainingUnit']],
   identity: ['name', 'fromDate'],
   form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
   reopened: (training) => ({ upDateFormData: reopened(training) }),
