@@ -64,7 +64,7 @@ async function begin() {
   /** The request of a row, which has reached the server. */
   const requestOf = (name: string): AnyRecord => {
     const note = JSON.parse(rows.find(({ json }) => String(json).includes(name))!.attempt!);
-    const last = note.made ?? note.sent;
+    const last = note.lost.at(-1);
     return last.outgoing ?? last.body;
   };
   for (const name of ['Dinesh', 'Ramesh', 'Ganesh']) await save('saveFamilyReg', requestOf(name));
