@@ -16,6 +16,7 @@ import {
   withList,
   type ApiReply,
 } from '@/server/api';
+import { timeLimit } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import {
   byKey,
@@ -39,6 +40,7 @@ import { noteCome, noteOwed } from './failing';
 import type { AnyRecord, Each, RecordKind } from './kinds';
 import { forgetFields, noteFields, noteLoaded, wasLoaded } from './loaded';
 import { withNumbers } from './needs';
+import { isRecent, Reading } from './recent';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
 /** Called with the key of the record, where only one has changed. */
@@ -137,6 +139,15 @@ export class ListFailure extends Error {
     readonly isEmpty = false,
   ) {
     super(message);
+  }
+
+  /** Whether the answer was lost: the next request may bring it. */
+  get isLost(): boolean {
+    return !isRefused(this.reply) && !this.isHopeless;
+  }
+
+  get isSilent(): boolean {
+    return isSilent(this.reply);
   }
 
   /** Whether no other list would come either. */
@@ -409,7 +420,7 @@ async function fetchAll(
       if (isHopeless(failure)) return;
       const askedAt = Date.now();
       await fetchList(kind, owner, asked, parent).then((news) => {
-        copiedAt.set(nameOfList(kind, owner, asked), askedAt);
+        readingOf(nameOfList(kind, owner, asked)).askedAt = askedAt;
         found.push(...news);
         unanswered.delete(parent);
       }, fail);
@@ -435,30 +446,32 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
 /** Notes that the server has none of these records for a worker, though it has refused to say so. */
 export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
-/** When each list was asked for that has come last: for the phone's copies, or for a screen that shows it itself. */
-const copiedAt = new Map<string, number>();
-const shownAt = new Map<string, number>();
-/** Since when a screen shows it: a form that was opened before that has older values. */
-const shownSince = new Map<string, number>();
+/** The phone's lists, by their names. */
+const readings = new Map<string, Reading<ListFailure>>();
 
-/** The lists on which the server was last silent for as long as it may be, and since when. */
-const silent = new Map<string, { since: number; failure: ListFailure }>();
+function readingOf(name: string): Reading<ListFailure> {
+  const reading = readings.get(name) ?? new Reading();
+  readings.set(name, reading);
+  return reading;
+}
+
+/** When each list was asked for that a screen shows itself, and since when it shows that: a form opened before has older values. */
+const shownAt = new Map<string, number>();
+const shownSince = new Map<string, number>();
 
 /** When the list of a record was asked for that has come last. */
 export const cameLast = (kind: RecordKind, record: AnyRecord, worker: string): number =>
-  copiedAt.get(listWith(kind, record, worker).name) ?? 0;
+  readingOf(listWith(kind, record, worker).name).askedAt;
 
 /** Whether a list has come that was asked for after this time. */
 export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
-  (copiedAt.get(nameOfList(kind, worker, item)) ?? 0) > time;
+  readingOf(nameOfList(kind, worker, item)).askedAt > time;
 
 /** After a sign-out the phone has no copies any more, however lately they have come. */
 export function forgetLists(): void {
-  for (const notes of [copiedAt, shownAt, shownSince, silent, told, listedBefore, changes]) notes.clear();
+  for (const notes of [readings, shownAt, shownSince, told, listedBefore, changes]) notes.clear();
   forgetFields();
 }
-
-const refreshes = new Map<string, { askedAt?: number; done: Promise<ListFailure | undefined> }>();
 
 /**
  * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
@@ -473,41 +486,27 @@ export const refreshList = async (
 ): Promise<string | undefined> => (await tryList(kind, worker, item))?.message;
 
 /** Does what `refreshList` does, for a caller who must know how it failed. */
-export function tryList(kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> {
+export const tryList = (kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> =>
+  readingOf(nameOfList(kind, worker, item)).renew(() => bring(kind, worker, item));
+
+async function bring(kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> {
   const name = nameOfList(kind, worker, item);
-  const earlier = refreshes.get(name);
-  if (earlier && !earlier.askedAt) return earlier.done;
-  const refresh: { askedAt?: number; done: Promise<ListFailure | undefined> } = {
-    done: Promise.resolve(undefined),
-  };
-  refresh.done = (async () => {
-    await earlier?.done;
-    const askedAt = Date.now();
-    refresh.askedAt = askedAt;
-    const found: Found[] = [];
-    try {
-      await fetchAll(kind, worker, item, found);
-      copiedAt.set(name, askedAt);
-      silent.delete(name);
-      noteLoaded(name);
-      void noteCome(name).catch(console.warn);
-      return undefined;
-    } catch (error) {
-      const failure =
-        error instanceof ListFailure
-          ? error
-          : new ListFailure(t(error instanceof Error ? error.message : String(error)));
-      if (isRefused(failure.reply)) void noteCome(name).catch(console.warn);
-      if (isSilent(failure.reply)) silent.set(name, { since: Date.now(), failure });
-      else silent.delete(name);
-      return failure;
-    } finally {
-      if (refreshes.get(name) === refresh) refreshes.delete(name);
-      followFound(kind, found, worker);
-    }
-  })();
-  refreshes.set(name, refresh);
-  return refresh.done;
+  const found: Found[] = [];
+  try {
+    await fetchAll(kind, worker, item, found);
+    noteLoaded(name);
+    void noteCome(name).catch(console.warn);
+    return undefined;
+  } catch (error) {
+    const failure =
+      error instanceof ListFailure
+        ? error
+        : new ListFailure(t(error instanceof Error ? error.message : String(error)));
+    if (isRefused(failure.reply)) void noteCome(name).catch(console.warn);
+    return failure;
+  } finally {
+    followFound(kind, found, worker);
+  }
 }
 
 /** The list in which a record of a worker stands, and what brings it from the server. */
@@ -515,22 +514,13 @@ export function listWith(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-): { name: string; refresh: () => Promise<ListFailure | undefined> } {
+): { name: string; item?: number; refresh: () => Promise<ListFailure | undefined> } {
   const item = kind.each && (Number(record[kind.each.column]) || undefined);
   return {
+    item,
     name: nameOfList(kind, worker, item),
     refresh: () => tryList(kind, worker, item),
   };
-}
-
-/** After this time, others may well have changed or decided on what somebody has open. */
-export const OUTDATED_AFTER = 10 * 60_000;
-
-/** Whether what came at that time is still taken for what the server has. */
-export function isRecent(time = 0): boolean {
-  const age = Date.now() - time;
-  // A clock may have been set back since.
-  return age >= 0 && age <= OUTDATED_AFTER;
 }
 
 /**
@@ -568,46 +558,48 @@ export const isCopyNewer = (
     // A time to come is that of a clock which was set back since, and tells nothing.
     const isAfter = (time: number, other: number) => time > other && time <= Date.now();
     return (
-      isAfter(copiedAt.get(name) ?? 0, openedAt) ||
+      isAfter(readingOf(name).askedAt, openedAt) ||
       isAfter(createdAt.getTime(), shownAt.get(name) ?? Infinity)
     );
   });
 
-/**
- * Brings the list in which a record stands, where it has not come for ten minutes; with `isOldCopy` in any case. One on
- * its way will do if it is as new. A server that was just silent for a minute is not waited for again. Her form was opened
- * at `openedAt`.
- */
-export async function renewList(
+/** What is wanted of the list in which a record stands. */
+export interface WantedList {
+  /** The earliest time at which it may have been asked for; `Infinity` has it come in any case. */
+  since?: number;
+  /** When her form was opened, with what a list on a screen had told by then. */
+  openedAt?: number;
+  /** When the upload began that wants it. */
+  begunAt?: number;
+  /** Something is only looked up in it: what the upload itself has changed there is no matter. */
+  looksUp?: true;
+}
+
+/** Brings the list in which a record stands, where the phone has none that is recent enough. Gives why it did not come. */
+export function upToDate(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-  { isOldCopy, openedAt }: { isOldCopy: boolean; openedAt: number },
+  { since = 0, openedAt, begunAt, looksUp }: WantedList = {},
 ): Promise<ListFailure | undefined> {
-  const { name, refresh } = listWith(kind, record, worker);
-  const itsNames = namesOfList(kind, record, worker);
+  const { name, item } = listWith(kind, record, worker);
+  const names = namesOfList(kind, record, worker);
   const changedUntil = [...changes.values()]
     // A time far ahead is that of a clock which was set back since.
     .filter(
-      ({ names, until }) =>
-        until < Date.now() + OUTDATED_AFTER && names.some((one) => itsNames.includes(one)),
+      ({ names: its, until }) =>
+        (isRecent(until) || isRecent(until - timeLimit.plain)) && its.some((one) => names.includes(one)),
     )
-    .reduce((latest, { until }) => Math.max(latest, until), 0);
-  const isFresh = (askedAt = 0) => isRecent(askedAt) && askedAt > changedUntil;
-  const hasCome = itsNames.some((one) => {
-    const hasShownIt = (shownSince.get(one) ?? 0) <= openedAt;
-    return isFresh(copiedAt.get(one)) || (hasShownIt && isFresh(shownAt.get(one)));
+    .flatMap(({ until }) => (looksUp && until >= (begunAt ?? Infinity) ? [] : [until + 1]));
+  const came = names.flatMap((one) => [
+    readingOf(one).askedAt,
+    ...(openedAt && (shownSince.get(one) ?? Infinity) <= openedAt ? [shownAt.get(one) ?? 0] : []),
+  ]);
+  return readingOf(name).upToDate(() => bring(kind, worker, item), {
+    since: Math.max(since, ...changedUntil),
+    came: Math.max(...came),
+    begunAt,
   });
-  if (hasCome && !isOldCopy) return undefined;
-  const silence = silent.get(name);
-  if (silence && isRecent(silence.since)) {
-    void refresh();
-    return silence.failure;
-  }
-  const onItsWay = refreshes.get(name);
-  // On a slow line, what a list tells may be older than ten minutes by the time it is here.
-  const willDo = !isOldCopy && onItsWay && (!onItsWay.askedAt || isFresh(onItsWay.askedAt));
-  return willDo ? onItsWay.done : refresh();
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

@@ -69,15 +69,13 @@ import {
   cameLast,
   copyWithBlanks,
   followLists,
-  isRecent,
   listsAfter,
   listWith,
   noteChange,
   recordsChanged,
-  renewList,
   tellLists,
+  upToDate,
   wasListed,
-  type ListFailure,
 } from './lists';
 import {
   copiedIn,
@@ -89,6 +87,7 @@ import {
   withCopied,
   withNumbers,
 } from './needs';
+import { isRecent } from './recent';
 import { keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
@@ -125,10 +124,9 @@ export interface Trip {
   /** The signed-in user. */
   readonly user: string;
   readonly sent: Map<string, Promise<Sent>>;
-  /** The lists that were fetched to see what the server has by now. */
-  readonly looked: Map<string, Look>;
-  /** For each table, the records that the server may have changed since the last look: "field/value". */
-  readonly touched: Map<string, Set<string>>;
+  /** When it began, and its present round: lists that were asked for since then will do. */
+  readonly begunAt: number;
+  roundAt: number;
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
   readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
   /** The record whose form is open, where it has not waited. Without a network its save would have kept nothing. */
@@ -139,10 +137,8 @@ export interface Trip {
   readonly putOff: Set<string>;
   /** Who was put off in an earlier round, so that the list may be read now. */
   readonly isDue: Set<string>;
-  /** The lists that were read for such numbers in this round. */
-  readonly numbers: Map<string, Promise<ListFailure | undefined>>;
-  /** The lists that were asked for because they had not come for ten minutes. */
-  readonly renewed: Map<string, Look>;
+  /** Over once the save from an open form has waited long enough for lists in which it only looks something up. */
+  patience?: Promise<void>;
   /** The lists that are out of date since the server has taken a record. `follow` fetches them. */
   readonly outdated: Map<string, () => Promise<unknown>>;
   /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
@@ -151,31 +147,15 @@ export interface Trip {
   readonly whenSent?: (kind: RecordKind, worker: string) => void;
 }
 
-interface Look {
-  askedAt: number;
-  done: Promise<ListFailure | undefined>;
-}
-
-/** Asks for a list once in a trip, but anew after ten minutes: on a slow line others correct what is still to be sent. */
-function once(lists: Map<string, Look>, name: string, ask: () => Look['done']): Look {
-  const known = lists.get(name);
-  if (known && isRecent(known.askedAt)) return known;
-  const look = { askedAt: Date.now(), done: ask() };
-  lists.set(name, look);
-  return look;
-}
-
 export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => ({
   user,
   justTyped,
+  begunAt: Date.now(),
+  roundAt: Date.now(),
   sent: new Map(),
-  looked: new Map(),
-  touched: new Map(),
   queued: new Map(),
   putOff: new Set(),
   isDue: new Set(),
-  numbers: new Map(),
-  renewed: new Map(),
   outdated: new Map(),
 });
 
@@ -190,10 +170,10 @@ export function follow(
 }
 
 /** Begins the round of an upload in which those that were put off have their turn. */
-export function startRound({ putOff, isDue, numbers }: Trip): void {
-  for (const one of putOff) isDue.add(one);
-  putOff.clear();
-  numbers.clear();
+export function startRound(trip: Trip): void {
+  for (const one of trip.putOff) trip.isDue.add(one);
+  trip.putOff.clear();
+  trip.roundAt = Date.now();
 }
 
 /** Looks whether a record has arrived whose answer was lost, and sends nothing. */
@@ -238,34 +218,14 @@ const waitForAnswer = (): Sent & { state: 'waiting' } => ({
   unanswered: 'cut',
 });
 
-/** Fetches the list of a record: once in a trip, and again after something was sent that changes the record. */
-function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): Look {
-  const { name, refresh } = listWith(kind, record, worker);
-  const touched = trip.touched.get(`${kind.entity}/${worker}`);
-  if (Object.entries(record).some(([field, value]) => touched?.has(`${field}/${String(value)}`)))
-    trip.looked.delete(name);
-  return once(trip.looked, name, () => {
-    if (!kind.each) touched?.clear();
-    return refresh();
-  });
-}
-
 /** Notes what a record that the server has taken may have changed there. */
 function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, { rowKey, userCode: worker }: RecordRow) {
   const [own, ...others] = listsAfter(kind, record, worker);
   const names = others.map(({ name }) => name);
-  for (const name of names) trip.looked.delete(name);
   noteChange(`${kind.entity}/${rowKey}`, names);
   // The screens fetch the list of a `serverOnly` kind themselves.
   for (const list of kind.serverOnly && record.id ? others : [own!, ...others])
     trip.outdated.set(list.name, list.refresh);
-  for (const { kind: owner, link, takes } of kind.needs ?? []) {
-    const name = `${owner.entity}/${worker}`;
-    trip.touched.set(
-      name,
-      (trip.touched.get(name) ?? new Set<string>()).add(`${takes[link]}/${record[link]}`),
-    );
-  }
 }
 
 /** Whether the list that was asked for at that time came without the record under an edit. */
@@ -289,7 +249,8 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
     isLeftOut ||
     copy?.createdAt.getTime() === 0 ||
     (!!copy && lacksRows(kind, readRecord(copy.json) ?? {}, readRecord(row.madeFrom) ?? {}));
-  return renewList(kind, record, row.userCode, { isOldCopy: isOldCopy || isOnPlan(kind, row), openedAt });
+  const since = isOldCopy || isOnPlan(kind, row) ? Infinity : undefined;
+  return upToDate(kind, record, row.userCode, { since, openedAt });
 }
 
 /** Whether a record fills in what the server has planned. Several people may do that, and a form shows none of them. */
@@ -312,10 +273,9 @@ async function lookFirst(
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   const listAt = () => cameLast(kind, record, before.userCode);
   const knownAt = listAt();
-  const { askedAt, done } = isJustTyped
-    ? { askedAt: 0, done: renewFor(kind, before, record, justTyped.openedAt) }
-    : look(trip, kind, record, before.userCode);
-  const failure = await done;
+  const failure = await (isJustTyped
+    ? renewFor(kind, before, record, justTyped.openedAt)
+    : upToDate(kind, record, before.userCode, { since: trip.begunAt, begunAt: trip.begunAt }));
   const isUntold = !!failure && !isRefused(failure.reply);
   if (isUntold) {
     const stop = stopAfter(failure.reply);
@@ -330,7 +290,7 @@ async function lookFirst(
   const row = await visibleRow(kind, before.rowKey, trip.user);
   if (row?.sync_status !== 0) return undefined;
   // What only a report shows goes from its open form, though the server's list has nothing to compare it with.
-  const cameAt = isJustTyped && listAt() > knownAt ? listAt() : askedAt;
+  const cameAt = !isJustTyped || listAt() > knownAt ? listAt() : 0;
   const hasLeft = await hasLeftList(kind, row, cameAt);
   const isGone = failure ? failure.isEmpty : hasLeft;
   if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
@@ -347,7 +307,7 @@ async function lookFirst(
     const question = await askAboutEdit(trip, kind, row, 'compared', { message });
     if (question) return question;
   }
-  return (await mayBeAtWork(kind, row, askedAt)) ? 'early' : undefined;
+  return (await mayBeAtWork(kind, row, failure ? trip.begunAt : listAt())) ? 'early' : undefined;
 }
 
 /** What a step of the way makes, or how the way ends there. */
@@ -523,38 +483,32 @@ async function askAboutDecision(
     : undefined;
 }
 
-/** Brings a list that has not come for ten minutes: once in a trip, also where it fails. */
-function renewOnce({ renewed }: Trip, kind: RecordKind, record: AnyRecord, worker: string) {
-  const { name } = listWith(kind, record, worker);
-  const renew = () => renewList(kind, record, worker, { isOldCopy: false, openedAt: Date.now() });
-  return once(renewed, name, renew).done;
-}
+/** So long a save from an open form waits for lists in which it only looks something up. An upload waits for them. */
+const PATIENCE = 3_000;
 
-/** So long a save from an open form waits for lists that only tell what it has copied. */
-const WAITS_FOR_OWNERS = 3_000;
+/** Gives what comes in time. */
+function inTime<Value>(trip: Trip, coming: Promise<Value>): Promise<Value | undefined> {
+  if (trip.isUpload) return coming;
+  trip.patience ??= new Promise((resolve) => setTimeout(resolve, PATIENCE));
+  return Promise.race([coming, trip.patience.then(() => undefined)]);
+}
 
 /**
  * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them, and its couple may belong
- * to another household by now. One whose answer was lost is asked for once more. A list that never comes holds back nothing that is new.
+ * to another household by now. A list that never comes holds back nothing that is new.
  */
 async function renewOwners(
-  trip: Trip,
+  { begunAt }: Trip,
   { needs = [] }: RecordKind,
   { userCode }: RecordRow,
   request: AnyRecord,
 ): Promise<void> {
   const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
   const coming = owners.map(async (owner) => {
-    const failure = await renewOnce(trip, owner, request, userCode);
-    if (!failure || isRefused(failure.reply) || failure.isHopeless) return;
-    await listWith(owner, request, userCode).refresh();
+    const renew = () => upToDate(owner, request, userCode, { begunAt, looksUp: true });
+    if ((await renew())?.isLost) await renew();
   });
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const enough = new Promise((resolve) => {
-    if (!trip.isUpload) timer = setTimeout(resolve, WAITS_FOR_OWNERS);
-  });
-  await Promise.race([Promise.all(coming), enough]);
-  clearTimeout(timer);
+  await Promise.all(coming);
 }
 
 /** Sends the records that have to be there before this one, and gives it their numbers. */
@@ -570,8 +524,10 @@ async function sendWhatComesFirst(
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
-  if (row.copied) await renewOwners(trip, kind, row, linked);
-  const copied = await copiedNow(kind, row, linked, trip.user);
+  const copying = row.copied
+    ? renewOwners(trip, kind, row, linked).then(() => copiedNow(kind, row, linked, trip.user))
+    : undefined;
+  const copied = (copying && (await inTime(trip, copying))) ?? {};
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
   const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, row.rowKey, body));
@@ -584,8 +540,11 @@ async function recordsByNow(
   kind: RecordKind,
   { json, userCode }: RecordRow,
 ): Promise<AnyRecord[] | undefined> {
-  const failure = await renewOnce(trip, kind, readRecord(json) ?? {}, userCode);
-  if (failure && !failure.isEmpty) return undefined;
+  const came = upToDate(kind, readRecord(json) ?? {}, userCode, {
+    begunAt: trip.begunAt,
+    looksUp: true,
+  }).then((failure) => !failure || failure.isEmpty);
+  if (!(await inTime(trip, came))) return undefined;
   return (await serverCopiesOf(kind, { userCode })).flatMap<AnyRecord>((copy) => readRecord(copy.json) ?? []);
 }
 
@@ -799,8 +758,13 @@ async function takeOver(
     // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
     // has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
-    const list = listWith(kind, { ...Object.fromEntries(named), ...owner }, userCode);
-    const problem = await readNumbers(trip, list, `${rowKey}/${link}`);
+    const problem = await readNumbers(
+      trip,
+      kind,
+      { ...Object.fromEntries(named), ...owner },
+      userCode,
+      `${rowKey}/${link}`,
+    );
     if (problem) return problem;
     numbers = (await numbersOf(need, key, trip.user)) ?? numbers;
   }
@@ -823,16 +787,17 @@ const lacksNumbers = ({ link, takes, takesAll }: Need<AnyRecord>, body: AnyRecor
 /** Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all. */
 async function readNumbers(
   trip: Trip,
-  { name, refresh }: ReturnType<typeof listWith>,
+  kind: RecordKind,
+  owner: AnyRecord,
+  worker: string,
   whoWaits: string,
 ): Promise<Sent | undefined> {
   if (trip.isUpload && !trip.isDue.has(whoWaits)) {
     trip.putOff.add(whoWaits);
     return { state: 'waiting', reason: { message: notThere }, isPutOff: true };
   }
-  const reading = trip.numbers.get(name) ?? refresh();
-  trip.numbers.set(name, reading);
-  const failure = await reading;
+  const since = trip.isUpload ? trip.roundAt : Infinity;
+  const failure = await upToDate(kind, owner, worker, { since, begunAt: trip.roundAt, looksUp: true });
   if (!failure || isRefused(failure.reply)) return undefined;
   return { state: 'waiting', reason: { message: failure.message }, stop: stopAfter(failure.reply) };
 }

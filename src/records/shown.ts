@@ -5,7 +5,7 @@ import { timeLimit } from '@/server/client';
 import { isAlike } from './alike';
 import type { RecordModeEntry } from './chain';
 import type { AnyRecord } from './kinds';
-import { isRecent } from './lists';
+import { isRecent } from './recent';
 
 /** How records are asked for again: always by the way they came, since another method may write them otherwise. */
 export interface Origin {
