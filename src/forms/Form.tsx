@@ -7,7 +7,7 @@ import { ReadingContext } from '@/components/fields/ReadLine';
 import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import type { Answer } from '@/records/asking';
-import type { Decision } from '@/records/decide';
+import { lookAhead, type Decision } from '@/records/decide';
 import type { RecordKind } from '@/records/kinds';
 import { isUrban } from '@/records/places';
 
@@ -108,6 +108,7 @@ function useDecision<Values extends object, Given>(props: FormProps<Values, Give
   useEffect(() => takeHeld(), []);
   const change = (changed: Decision) => {
     setDecision(changed);
+    if (kind && changed.choice && changed.choice !== decision.choice) lookAhead(kind, start);
     if (changed.reason && !heldDecision) onTyped?.();
   };
   const holdReason = (isHeld: boolean) =>

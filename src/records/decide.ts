@@ -34,6 +34,22 @@ export interface Decision {
   reason: string;
 }
 
+/** When the look began that each decision needs: as she chose, where its form tells that. */
+const lookedAt = new Map<string, number>();
+/** So long such a look counts, while she writes a reason or reads on. */
+const LOOK_COUNTS = 5_000;
+
+const lookOf = (mode: RecordModeEntry, id: unknown) => `${mode.modeId}/${String(id)}`;
+
+/** Begins to look how a record stands on which she is about to decide. */
+export function lookAhead({ mode }: RecordKind, record: { id?: unknown }): void {
+  if (!mode) return;
+  lookedAt.set(lookOf(mode, record.id), Date.now());
+  shownOf(mode, record)
+    ?.now(Date.now())
+    .catch(() => undefined);
+}
+
 const usualKeys = ({ regNo, hashCode, familyMbrId, memberId }: AnyRecord, member?: 'memberId') => ({
   regNo,
   hashCode: hashCode ? String(hashCode) : null,
@@ -259,7 +275,7 @@ async function isFileReplaced(shown: Shown, opened: AnyRecord, name: string, now
   const { record } = shown;
   if (!record || isRecent(toldOfFiles.get(name))) return false;
   if ([record, opened].some((one) => isLeftAsWas(filesOf(now), filesOf(one)))) return false;
-  const again = await shown.now(true).catch(() => undefined);
+  const again = await shown.now().catch(() => undefined);
   const isReplaced = !!again && isLeftAsWas(filesOf(now), filesOf(again));
   if (isReplaced) toldOfFiles.set(name, Date.now());
   return isReplaced;
@@ -278,11 +294,12 @@ async function seeIfAsRead(
   name: string,
   called: string,
   saves: boolean,
+  since: number,
 ): Promise<{ now?: AnyRecord } | { ends: Outcome }> {
   if (!shown) return {};
   let now: AnyRecord | undefined;
   try {
-    now = await shown.now(unheard.has(name) || undefined);
+    now = await shown.now(since, !shown.isReadAnew && !unheard.has(name));
     unheard.delete(name);
   } catch (error) {
     if (shown.isReadAnew) return { ends: refused(t(notRead, { reason: t((error as Error).message) })) };
@@ -338,12 +355,14 @@ export async function decide<Rec extends object>(
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
     const called = nameFor(kind, record, acts);
+    const begunAt = lookedAt.get(lookOf(mode, record.id)) ?? 0;
     const seen = await seeIfAsRead(
       shown,
       isPart ? undefined : (opened as AnyRecord),
       name,
       called,
       !!rules.saveFirst?.(role),
+      Date.now() - begunAt < LOOK_COUNTS ? begunAt : Date.now(),
     );
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
@@ -358,7 +377,7 @@ export async function decide<Rec extends object>(
     const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
     // Of a part, its own number tells nothing in the list of the whole.
     const again = isPart ? undefined : () => readAgain(kind, decided, acts.userCode);
-    const readNow = async () => (shown ? shown.now(true) : again?.())?.catch(() => undefined);
+    const readNow = async () => (shown ? shown.now() : again?.())?.catch(() => undefined);
     // A save takes a decision away: only what stands after it tells what has become of this one.
     const before = saved ? await (shown ? noteOwnSave(mode, record, decided) : readNow()) : seen.now;
     const tellLists = isPart

@@ -373,19 +373,27 @@ function overWaiting(
   seen?: AnyRecord,
 ): { request: AnyRecord; then?: AnyRecord } {
   const [waits, stood] = [readRecord(json) ?? {}, readRecord(madeFrom)];
-  const { body, changed } = laidOver(
-    // What waits is no list of the server's, and its rows may all be new.
-    { ...kind, fixed: undefined, keepsRows: undefined },
-    { base, mine, theirs: { ...waits, [SENT]: true } },
-  );
+  // What waits is no list of the server's, and its rows may all be new.
+  const ofPhone = { ...kind, fixed: undefined, keepsRows: undefined };
+  const { body, changed } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
   const isLeft = (name: string) =>
     !changed.includes(name) && (name in waits ? isAlike(body[name], waits[name]) : !!stood && name in base);
   const request = { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
   if (!stood || !seen) return { request, then: stood };
-  // What she has changed there counts against that.
-  const shown = withOnly(asRequest(kind, seen), changed);
-  const began = { ...(stood[BEGAN] as AnyRecord | undefined), ...shown };
-  return { request, then: { ...asRequest(kind, stood), ...shown, [BEGAN]: began, [SENT]: true } };
+  // What she has changed there counts against that, and the rest against what stood under the one that waits.
+  const alone = { ...ofPhone, together: undefined };
+  const onBoth = (shown: AnyRecord, before: AnyRecord) =>
+    laidOver(alone, { base: { ...mine, [SENT]: true }, mine: asRequest(kind, shown), theirs: before }).body;
+  const began = stood[BEGAN] as AnyRecord | undefined;
+  return {
+    request,
+    then: {
+      ...stood,
+      ...onBoth(seen, stood),
+      ...(began && { [BEGAN]: onBoth({ ...seen, ...(base[BEGAN] as AnyRecord), [SENT]: true }, began) }),
+      [SENT]: true,
+    },
+  };
 }
 
 /** The name of the worker whose record it is, as far as it was known at her press. */

@@ -5,14 +5,14 @@ import { timeLimit } from '@/server/client';
 import { isAlike } from './alike';
 import type { RecordModeEntry } from './chain';
 import type { AnyRecord } from './kinds';
-import { isRecent } from './recent';
+import { isRecent, Reading } from './recent';
 
 /** How records are asked for again: always by the way they came, since another method may write them otherwise. */
 export interface Origin {
   ask: () => Promise<readonly object[]>;
   /** One of them as the phone has it by now, where it keeps copies of just this list. */
   held?: (record: AnyRecord) => Promise<AnyRecord | undefined>;
-  /** They are read anew before each decision, however young they are, and never decided on unread. */
+  /** They are never decided on where they cannot be read anew. */
   isReadAnew?: true;
 }
 
@@ -23,48 +23,48 @@ export interface Shown {
   /** As she has saved it since, where it could not be read after that. */
   saved?: AnyRecord;
   /**
-   * The record by now: the server is asked where it was not for ten minutes, or where `isAnew`. Fails where it does not
-   * tell, and gives nothing where it has no such record any more.
+   * The record by now: the server is asked, unless it was `since` then. Fails where it does not tell, and gives nothing where it
+   * has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where nothing newer comes.
    */
-  now: (isAnew?: boolean) => Promise<AnyRecord | undefined>;
+  now: (since?: number, mayBeOlder?: boolean) => Promise<AnyRecord | undefined>;
   /** Has the lists show it as it is by `now`: that is what she reads from then on. */
   renew: (now: AnyRecord) => void;
+}
+
+/** Why records could not be read anew. */
+class Unread {
+  readonly isLost = true;
+  constructor(
+    readonly error: unknown,
+    readonly isSilent: boolean,
+  ) {}
 }
 
 /** Makes what is known of records that came together. Asked for again, they come together, too. */
 export function shownOfAll(records: readonly object[], origin: Origin, askedAt = Date.now()) {
   const { ask, held, isReadAnew = false } = origin;
-  let latest = { records: records as readonly AnyRecord[], askedAt };
-  let asking: Promise<void> | undefined;
-  let silence: { since: number; error: unknown } | undefined;
-  const renew = () =>
-    (asking ??= (async () => {
-      const startedAt = Date.now();
-      try {
-        latest = { records: (await ask()) as readonly AnyRecord[], askedAt: startedAt };
-        silence = undefined;
-      } catch (error) {
-        silence = Date.now() - startedAt >= timeLimit.plain ? { since: Date.now(), error } : undefined;
-        throw error;
-      }
-    })().finally(() => (asking = undefined)));
+  const reading = new Reading<Unread>();
+  reading.askedAt = askedAt;
+  let latest = records as readonly AnyRecord[];
+  const renew = async () => {
+    const startedAt = Date.now();
+    try {
+      latest = (await ask()) as readonly AnyRecord[];
+      return undefined;
+    } catch (error) {
+      return new Unread(error, Date.now() - startedAt >= timeLimit.plain);
+    }
+  };
 
   return (record: AnyRecord): Shown => ({
     record,
     isReadAnew,
-    async now(isAnew = isReadAnew) {
-      if (isAnew || !isRecent(latest.askedAt)) {
-        const renewed = renew();
-        // A server that was just silent for a minute is not waited for again.
-        if (!isAnew && silence && isRecent(silence.since)) {
-          renewed.catch(() => undefined);
-          throw silence.error;
-        }
-        await renewed;
-        // The phone may have been put away before the answer was read.
-        if (!isRecent(latest.askedAt)) await renew();
-      }
-      return held ? held(record) : latest.records.find(({ id }) => isAlike(id, record.id));
+    async now(since, mayBeOlder = false) {
+      const failure = await (since === undefined ? reading.renew(renew) : reading.upToDate(renew, { since }));
+      if (failure && !(mayBeOlder && isRecent(reading.askedAt))) throw failure.error;
+      // The phone may have been put away before the answer was read.
+      if (!failure && !isRecent(reading.askedAt)) await reading.renew(renew);
+      return held ? held(record) : latest.find(({ id }) => isAlike(id, record.id));
     },
     // The screen that has asked for them asks anew.
     renew: () => publish('SERVER_CHANGED', undefined),
@@ -77,8 +77,8 @@ export function shownIn(whole: Shown, part: (whole: AnyRecord) => object | undef
   return {
     record: part(latest) as AnyRecord | undefined,
     isReadAnew: whole.isReadAnew,
-    async now(isAnew) {
-      latest = (await whole.now(isAnew)) ?? {};
+    async now(...wanted) {
+      latest = (await whole.now(...wanted)) ?? {};
       return part(latest) as AnyRecord | undefined;
     },
     renew: () => whole.renew(latest),
@@ -122,7 +122,7 @@ export async function noteOwnSave(
   if (!before) return undefined;
   const unread = { ...before, record: undefined };
   shown.set(name, unread);
-  const now = await before.now(true).catch(() => undefined);
+  const now = await before.now().catch(() => undefined);
   if (shown.get(name) === unread)
     shown.set(name, now ? { ...before, record: now, saved: undefined } : { ...before, saved: { ...saved } });
   return now;

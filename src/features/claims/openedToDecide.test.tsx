@@ -23,8 +23,9 @@ test('a tap asks for the claim alone, and she decides on it as it stands by then
   await tick(500);
   const [list, one] = [jest.spyOn(api.user, 'getAllIncentiveList'), jest.spyOn(api.user, 'getIncentiveById')];
   fireEvent.press(row);
-  await press('Approve');
+  await until(() => screen.queryByText('Approve'), 'the decision');
   expect([list.mock.calls, one.mock.calls]).toEqual([[], [[waits.id]]]);
+  await press('Approve');
 
   later(601_000);
   await tick(200);
