@@ -11,7 +11,7 @@ import type { LoginData } from '@/state';
 import { readSignedInUser } from '@/state/loginRecord';
 import { unsentRows } from '@/store/road';
 
-import type { Profile } from './profile';
+import { trainings, type Profile } from './profile';
 
 /** The signed-in user, also in the background task, where the state store is empty. */
 const signedIn = async () => acting().user ?? (await readSignedInUser());
@@ -47,10 +47,16 @@ function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
   );
 }
 
+/** Where null is the answer "None": what nobody has answered there stays open. */
+const nullIsAnswer: readonly string[] = [...trainings, 'ashaCertResult'];
+
 /** A profile that has come whole: what the server has ever told of another is blank where this one lacks it. */
 export async function withBlanks(whole: Profile): Promise<Profile> {
   const names = await noteFields('profile', Object.keys(whole));
-  return { ...Object.fromEntries([...names].map((name) => [name, null])), ...whole };
+  return {
+    ...Object.fromEntries([...names].map((name) => [name, nullIsAnswer.includes(name) ? '' : null])),
+    ...whole,
+  };
 }
 
 /** The people of these lists. Those whose correction waits come whole: a list need not tell all of them. */
