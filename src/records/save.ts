@@ -14,7 +14,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isAlike, isNothing } from './alike';
+import { isAlike, isGroup, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -377,7 +377,8 @@ function overWaiting(
   const ofPhone = { ...kind, fixed: undefined, keepsRows: undefined };
   const { body, changed } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
   const isLeft = (name: string) =>
-    !changed.includes(name) && (name in waits ? isAlike(body[name], waits[name]) : !!stood && name in base);
+    !changed.includes(name) &&
+    (name in waits ? !isGroup(body[name]) && isAlike(body[name], waits[name]) : !!stood && name in base);
   const request = { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
   if (!stood || !seen) return { request, then: stood };
   // What she has changed there counts against that, and the rest against what stood under the one that waits.
