@@ -4,6 +4,7 @@ import {
   ANOTHER_DEVICE,
   fieldsOf,
   isOffline,
+  isLeftOut,
   isOk,
   isRefused,
   isSentAway,
@@ -26,6 +27,7 @@ import {
   replaceServerCopies,
   serverCopiesOf,
   serverCopyOf,
+  unansweredRows,
   visibleRow,
   visibleRows,
   type RecordRow,
@@ -204,6 +206,11 @@ export async function followLists(
   await sideBySide(3, [...lists.values(), ...earlier], (refresh) => refresh());
 }
 
+/** Whether the phone has no copy of a list, and no record of it waits for an answer: then one that is left out is empty. */
+const holdsNone = async (kind: RecordKind, covers: { userCode: string }): Promise<boolean> =>
+  (await serverCopiesOf(kind, covers)).length === 0 &&
+  (await unansweredRows(kind, covers.userCode)).length === 0;
+
 /** Brings one list, and gives the records that it has shown to be on the server. */
 async function fetchList(
   kind: RecordKind,
@@ -215,7 +222,9 @@ async function fetchList(
   const requestedAt = Date.now();
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
   const asker = acting().user?.userCode;
-  const reply = withList(await kind.list({ userCode }, item));
+  const covers = { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
+  const told = withList(await kind.list({ userCode }, item));
+  const reply = isLeftOut(told) && (await holdsNone(kind, covers)) ? { status: 'OK', data: [] } : told;
   /** Whether the list would hold a record: that of one family has none of the others' members. */
   const holds = async (row: RecordRow) => {
     const { each } = kind;
@@ -236,9 +245,8 @@ async function fetchList(
   const kept = kind.keep ? given.filter(kind.keep) : given;
   const rows = kept.map((record) => rowOf(kind, record, worker)).filter(({ id }) => !!id);
   const found = await findUnanswered(kind, worker, kept, requestedAt, holds);
-  const covers = kind.partial ? null : { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
   const storedFrom = Date.now();
-  await replaceServerCopies(kind, covers, rows, requestedAt);
+  await replaceServerCopies(kind, kind.partial ? null : covers, rows, requestedAt);
   const times = [requestedAt, storedFrom, Date.now()] as const;
   if (!kind.partial) for (const { id } of rows) listedBefore.add(`${kind.entity}/${String(id)}`);
   if (!kind.partial) await noteTold(kind, nameOfList(kind, worker, item || undefined), kept, times);

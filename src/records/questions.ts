@@ -1,5 +1,15 @@
 // Questions to the server, and the reading of its replies. No screen is needed to declare or to test one.
-import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, withList, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  isLeftOut,
+  isOk,
+  isTurnedDown,
+  listOf,
+  messageOf,
+  withList,
+  type ApiReply,
+} from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
 /** Why a question has no answer. */
@@ -49,7 +59,8 @@ export async function listFrom<Row = Record<string, unknown>>(
   { refusedIsEmpty = false } = {},
 ): Promise<Row[]> {
   const reply = withList(await asked);
-  if (refusedIsEmpty && isTurnedDown(reply)) return [];
+  // The phone keeps no copy of what a screen asks for.
+  if (isLeftOut(reply) || (refusedIsEmpty && isTurnedDown(reply))) return [];
   if (!isOk(reply)) throw new NoAnswer(reply);
   return listOf<Row>(reply);
 }

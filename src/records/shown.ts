@@ -1,5 +1,6 @@
 // What an approver has read of a record, and how it stands by now: she decides on that, whatever became of it meanwhile.
 import { publish } from '@/base/events';
+import { text } from '@/base/texts';
 import { timeLimit } from '@/server/client';
 
 import { isAlike } from './alike';
@@ -31,6 +32,8 @@ export interface Shown {
   renew: (now: AnyRecord) => void;
 }
 
+const notTold = text('The server has not sent this list.');
+
 /** Why records could not be read anew. */
 class Unread {
   readonly isLost = true;
@@ -49,7 +52,10 @@ export function shownOfAll(records: readonly object[], origin: Origin, askedAt =
   const renew = async () => {
     const startedAt = Date.now();
     try {
-      latest = (await ask()) as readonly AnyRecord[];
+      const now = (await ask()) as readonly AnyRecord[];
+      // Not all can have gone at once: an answer without them tells nothing.
+      if (now.length === 0 && latest.length > 0) return new Unread(new Error(notTold), false);
+      latest = now;
       return undefined;
     } catch (error) {
       return new Unread(error, Date.now() - startedAt >= timeLimit.plain);

@@ -1,4 +1,4 @@
-import { api, isOk, listOf, messageOf, withList } from '@/server/api';
+import { api, isLeftOut, isOk, listOf, messageOf, withList } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 import { withPlaces } from '@/state/loginRecord';
 import { KorvelRepository } from '@/store';
@@ -121,6 +121,8 @@ export async function getKorvelList(
     return { workers };
   }
   const stored = sathi ? [] : await storedWorkers();
+  // Some servers leave an empty list out of their answer.
+  if (isLeftOut(reply) && stored.length === 0) return { workers: [] };
   const workers = stored.filter((worker) => isWorker(Number(worker.roleId)));
   return { workers, message: messageOf(reply) };
 }

@@ -25,6 +25,7 @@ export {
   statusOf,
   when417,
   withList,
+  isLeftOut,
   withWords,
 } from './replies';
 

@@ -84,9 +84,12 @@ export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | und
 
 const noList = text('The server has not sent this list.');
 
-/** The reply to a question for a list. An empty one is `[]` or null: an "OK" without any `data` is a failure. */
+/** The reply to a question for a list. An "OK" without any `data` is none, unless somebody knows that there is nothing to list. */
 export const withList = (reply: ApiReply): ApiReply =>
   isOk(reply) && fieldsOf(reply).data === undefined ? { status: 'NO_LIST', message: t(noList) } : reply;
+
+/** Whether the server has left the list out of its answer, as many do with an empty one. */
+export const isLeftOut = (reply: Reply): boolean => statusOf(reply) === 'NO_LIST';
 
 /** The list that a reply carries, empty where it carries none. */
 export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {

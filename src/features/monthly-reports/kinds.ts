@@ -20,14 +20,15 @@ import {
   listOf,
   messageOf,
   withList,
+  isLeftOut,
   withWords,
   type ApiReply,
 } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import * as names from '@/store/names';
-import { unsentRows, visibleRow } from '@/store/road';
+import { serverCopiesOf, unsentRows, visibleRow } from '@/store/road';
 
-import { isSameDay, type Month } from '../plans/days';
+import { isSameDay, isSameMonth, type Month } from '../plans/days';
 import { reasonOf } from '../plans/monthCards';
 import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
@@ -35,9 +36,13 @@ import { mergedInto } from './merging';
 import { mprMode } from './modes';
 import { withItsNames, withOneAssigner, type Report } from './report';
 
-async function lookUp(userCode: string, { year, monthId }: Month) {
+/** `isKnown`: an earlier request may have brought the month's report there. */
+async function lookUp(userCode: string, { year, monthId }: Month, isKnown: boolean) {
   const month = { year, monthId: Number(monthId), isApproved: false };
-  const reply = withList(await api.user.getMprDataBymonthyear({ userCode }, month));
+  const told = withList(await api.user.getMprDataBymonthyear({ userCode }, month));
+  const held = isLeftOut(told) && !isKnown ? await serverCopiesOf(mpr, { userCode }) : [];
+  const isHeld = held.some(({ json }) => isSameMonth((readRecord(json) ?? {}) as never, month));
+  const reply = isLeftOut(told) && !isKnown && !isHeld ? { status: 'OK', data: [] } : told;
   return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
 }
 
@@ -62,7 +67,7 @@ async function saveRows(
   earlier: readonly Report[] = [],
   { told, isFormOpen = false }: { told?: Set<number>; isFormOpen?: boolean } = {},
 ): Promise<ApiReply> {
-  const { reply, stored } = await lookUp(query.userCode, report);
+  const { reply, stored } = await lookUp(query.userCode, report, earlier.length > 0);
   if (!isOk(reply)) {
     // A day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
     const waits = !isFormOpen || isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
@@ -84,7 +89,7 @@ async function saveRows(
   if (!isOk(answer)) return answer;
   if (stays && !isFormOpen && earlier.length > 0) return refusal(t(approved));
   // The case study needs the number of a new report, which the reply may not tell.
-  const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report)).stored?.id;
+  const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report, true)).stored?.id;
   const words = messageOf(withWords(answer, 'Record inserted successfully'));
   return { status: 'OK', message: stays ? `${words}\n${t(approved)}` : words, data: id ? [{ id }] : [] };
 }
