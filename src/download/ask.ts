@@ -2,6 +2,7 @@ import type { RecordKind } from '@/records/kinds';
 import { noteNone, tryList, type ListFailure } from '@/records/lists';
 import {
   isAnsweredNo,
+  isLeftOut,
   isOffline,
   isOk,
   isSignedOut,
@@ -37,9 +38,18 @@ export async function ask(request: () => Promise<ApiReply>): Promise<ApiReply> {
   throw problemOf(reply);
 }
 
-/** The same for a list that takes the place of the phone's: an "OK" without any is a failure. */
-export const askForList = (request: () => Promise<ApiReply>): Promise<ApiReply> =>
-  ask(() => request().then(withList));
+/**
+ * The same for a list that takes the place of the phone's. One that the server leaves out of its answer is empty where the phone
+ * `holdsNone`, and else none.
+ */
+export const askForList = (
+  request: () => Promise<ApiReply>,
+  holdsNone: () => boolean | Promise<boolean>,
+): Promise<ApiReply> =>
+  ask(async () => {
+    const reply = withList(await request());
+    return isLeftOut(reply) && (await holdsNone()) ? { status: 'OK', data: [] } : reply;
+  });
 
 /** Brings a worker's records of a kind. Gives the failure where they did not come; that there are none is no failure. */
 export async function tryRecords(kind: RecordKind, worker: string): Promise<ListFailure | undefined> {

@@ -8,7 +8,7 @@ import { referenceLists as lists } from '@/state/referenceLists';
 import { MasterRepository, MasterVillageBafRepository, MasterVillageRepository } from '@/store';
 
 import { ask, askForList } from './ask';
-import { keepList } from './referenceLists';
+import { keepList, type ReferenceList } from './referenceLists';
 import { isNone, Refusal, type DownloadStep } from './steps';
 
 type Place = Record<string, unknown>;
@@ -42,11 +42,16 @@ function byCentre(villages: readonly Place[], centres: readonly Place[]): readon
 }
 
 /** The centres of an earlier download. They stand in the list of the villages. */
-async function knownCentres(): Promise<readonly Place[]> {
-  const row = await lists.villagesList.table.findFirstRow({ id: lists.villagesList.id });
-  const held = JSON.parse(row?.json || '[]') as Place[];
-  return held.filter(({ villageId }) => villageId);
+const knownCentres = async (): Promise<readonly Place[]> =>
+  (await placesIn(lists.villagesList)).filter(({ villageId }) => villageId);
+
+/** What the phone holds of a list. */
+async function placesIn({ table, id }: ReferenceList): Promise<Place[]> {
+  const row = await table.findFirstRow({ id });
+  return JSON.parse(row?.json || '[]') as Place[];
 }
+
+const isUnknown = async (list: ReferenceList) => (await placesIn(list)).length === 0;
 
 /**
  * Empties the places of whoever used the phone before. Whatever fails afterwards, nobody is offered the
@@ -111,8 +116,9 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       if (!hasClusters) await keepList(lists.clustersList, items);
     };
     try {
-      const reply = await askForList(() =>
-        api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }),
+      const reply = await askForList(
+        () => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }),
+        async () => (await knownCentres()).length === 0,
       );
       await keep(listOf<Place>(reply));
     } catch (error) {
@@ -126,7 +132,8 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   const located = (list: (typeof lists)['blocksList'], within: object) => async () => {
     const { hierarchyTypeId } = user;
     const filter = { stateId, blockTypeId, locationTypeId, hierarchyTypeId, ...within };
-    await keepList(list, listOf(await askForList(() => api.master.getAllLocations(filter, { userCode }))));
+    const ask = () => api.master.getAllLocations(filter, { userCode });
+    await keepList(list, listOf(await askForList(ask, () => isUnknown(list))));
   };
 
   const wholeBlock = async () => {
@@ -146,7 +153,10 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       villageIds: [],
     };
     const roleIds = [isRural ? RoleId.BAF : RoleId.UCF];
-    const reply = await askForList(() => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }));
+    const reply = await askForList(
+      () => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }),
+      () => isUnknown(lists.bafVillagesList),
+    );
     const villages = listOf<Place>(reply);
     const around = ['cluster', 'gp', 'hscHwc'].flatMap((one) => [`${one}Id`, `${one}Name`, `${one}NameHn`]);
     await Promise.all([

@@ -4,7 +4,7 @@ import { rowOfWorker } from '@/records/workers';
 import { api, listOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
-import { replaceServerCopies } from '@/store/road';
+import { replaceServerCopies, serverCopiesOf } from '@/store/road';
 
 import { askForList } from './ask';
 import type { DownloadStep } from './steps';
@@ -57,7 +57,10 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     const requestedAt = Date.now();
     const search = { name: null, mobile: null, userCode: null };
     const body = { userCode, search, roleIds, location: whereWorkersAre(user) };
-    const reply = await askForList(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
+    const reply = await askForList(
+      () => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body),
+      async () => (await serverCopiesOf(KorvelRepository, { userCode })).length === 0,
+    );
     const people = listOf<Worker>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;
     const rows = people.map((person) => rowOfWorker(person, userCode));
