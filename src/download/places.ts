@@ -4,11 +4,11 @@ import { keyValue } from '@/platform/keyValue';
 import { isOfBlock, isWorker, RoleId } from '@/records/chain';
 import { api, dataOf, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
-import { referenceLists as lists } from '@/state/referenceLists';
+import { referenceLists as lists, type ReferenceList } from '@/state/referenceLists';
 import { MasterRepository, MasterVillageBafRepository, MasterVillageRepository } from '@/store';
 
 import { ask, askForList } from './ask';
-import { keepList, type ReferenceList } from './referenceLists';
+import { keepList } from './referenceLists';
 import { isNone, Refusal, type DownloadStep } from './steps';
 
 type Place = Record<string, unknown>;

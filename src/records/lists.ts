@@ -463,6 +463,17 @@ function readingOf(name: string): Reading<ListFailure> {
   return reading;
 }
 
+/** A record that was asked for by itself. */
+const nameOfOne = ({ entity }: RecordKind, { id }: AnyRecord): string => `${entity}/one/${String(id)}`;
+
+/** Notes that a record has come by itself, as a profile for its screen. */
+export const noteRead = (kind: RecordKind, record: object, askedAt: number): void =>
+  void (readingOf(nameOfOne(kind, { ...record })).askedAt = askedAt);
+
+/** When a record was asked for by itself that has come so. */
+export const readAt = (kind: RecordKind, record: AnyRecord): number =>
+  readingOf(nameOfOne(kind, record)).askedAt;
+
 /** When each list was asked for that a screen shows itself, and since when it shows that: a form opened before has older values. */
 const shownAt = new Map<string, number>();
 const shownSince = new Map<string, number>();
@@ -599,7 +610,7 @@ export function upToDate(
         (isRecent(until) || isRecent(until - timeLimit.plain)) && its.some((one) => names.includes(one)),
     )
     .flatMap(({ until }) => (looksUp && until >= (begunAt ?? Infinity) ? [] : [until + 1]));
-  const came = names.flatMap((one) => [
+  const came = [nameOfOne(kind, record), ...names].flatMap((one) => [
     readingOf(one).askedAt,
     ...(openedAt && (shownSince.get(one) ?? Infinity) <= openedAt ? [shownAt.get(one) ?? 0] : []),
   ]);

@@ -1,6 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { without, withOnly } from '@/base/values';
+import { without } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,

@@ -72,6 +72,7 @@ import {
   listsAfter,
   listWith,
   noteChange,
+  readAt,
   recordsChanged,
   tellLists,
   upToDate,
@@ -243,7 +244,8 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
   // A list brings the details of a record only while that waits, so what her form read goes by its own age.
   const areOldDetails = !!kind.details && !isRecent(openedAt);
   // A list that holds some of the records alone may have come without this one.
-  const isLeftOut = !!kind.partial && !!copy && !isRecent(copy.createdAt.getTime());
+  const isLeftOut =
+    !!kind.partial && !!copy && ![copy.createdAt.getTime(), readAt(kind, record)].some(isRecent);
   const isOldCopy =
     areOldDetails ||
     isLeftOut ||

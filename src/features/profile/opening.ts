@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
-import { outdateList } from '@/records/lists';
+import { noteRead, outdateList } from '@/records/lists';
 import { dataFrom, type Question } from '@/records/questions';
 import { listed, rowOf, withoutMarks } from '@/records/rows';
 import { noteShown } from '@/records/shown';
@@ -29,6 +29,7 @@ async function keepWhole(kind: RecordKind<Profile>, profile: Profile, askedAt: n
   const whole = await withBlanks(withoutMarks(profile));
   const user = acting().user?.userCode ?? '';
   await replaceServerCopies(kind, null, [rowOf(kind, whole, user)], askedAt);
+  noteRead(kind, profile, askedAt);
   return whole;
 }
 
