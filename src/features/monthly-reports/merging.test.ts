@@ -397,3 +397,34 @@ test('a row that was typed with a blank at its end is the one that a server list
   stored.mprTaskModelList[0]!.id = 9;
   expect(mergedInto(stored, request).request.mprTaskModelList).toMatchObject([{ id: 9 }]);
 });
+
+test('two works of one day in one village are told by their names, where the server does not tell their ids', () => {
+  const day = { date: '2026-12-05', placeVisitId: 5, villageId: 601 };
+  const planned = [
+    { ...day, id: 1, advncWorkId: 1, advncWorkName: 'Home visit' },
+    { ...day, id: 2, advncWorkId: 7, advncWorkName: 'Immunisation session' },
+  ] as Task[];
+  const twins = planned.map((task) => ({ ...task, twins: planned }));
+  const row = { ...day, id: 31, advncWorkId: null, advncWorkName: 'Immunisation session', workDone: 'held' };
+  const report = {
+    year: 2026,
+    monthId: 12,
+    mprTaskModelList: [row],
+    mprAdditionalWorkModelList: [],
+  } as never;
+  const [first, later] = twins.map((task) => subjectOfPlanned(task, [report]));
+  expect([first!.isReported, later!.isReported, later!.task]).toMatchObject([
+    false,
+    true,
+    { id: 31, workDone: 'held' },
+  ]);
+
+  const typed = {
+    ...startOfReport(first!),
+    workDone: 'visited',
+    advncWorkName: 'Home visit',
+    advncWorkId: 1,
+  };
+  const { request } = mergedInto(report, requestOfDay(typed, first!));
+  expect(request.mprTaskModelList).toMatchObject([{ id: 0, workDone: 'visited' }]);
+});

@@ -22,6 +22,7 @@ import { hasStatus } from '../plans/monthCards';
 import { isApproved, withoutOldNames } from '../plans/plan';
 
 import {
+  isOtherWork,
   isSameWork,
   newTaskRow,
   newWorkRow,
@@ -67,7 +68,11 @@ export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subjec
 const isSamePlace = (one: Task, task: Task): boolean =>
   isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task);
 
-const namesItsWork = (one: Task, task: Task): boolean => sameId(one.advncWorkId, task.advncWorkId);
+const namesItsWork = (one: Task, task: Task): boolean =>
+  sameId(one.advncWorkId, task.advncWorkId) ||
+  (!isNothing(one.advncWorkName) &&
+    !isOtherWork(one, task) &&
+    isAlike(one.advncWorkName, task.advncWorkName));
 
 /** What can tell which task of a day was reported, the surest first. */
 const isReportOf: readonly ((one: Task, task: Task) => boolean)[] = [
@@ -123,13 +128,11 @@ function withIds(
   });
 }
 
-/** A request names the work once, over all its tasks; the server lists it with each of them. */
-const isOtherWork = ({ advncWorkId: work }: Report, { advncWorkId: its }: Task): boolean =>
-  !!work && !!its && !sameId(work, its);
-
 /** What a day's form was opened with. What waits since an earlier release does not name all of it. */
-function openedWith({ opened, date = null, advncWorkId }: Report): Subject | undefined {
-  const planned = opened?.isPlanned ? { id: 0, date, advncWorkId: Number(advncWorkId) } : undefined;
+function openedWith({ opened, date = null, advncWorkId, advncWorkName }: Report): Subject | undefined {
+  const planned = opened?.isPlanned
+    ? { id: 0, date, advncWorkId: Number(advncWorkId), advncWorkName }
+    : undefined;
   return opened && { about: 'task', isReported: !!opened.task, task: planned, date, ...opened };
 }
 
@@ -140,6 +143,7 @@ function openedWith({ opened, date = null, advncWorkId }: Report): Subject | und
 function numbered(name: ListName, stored: Report, report: Report, earlier: readonly Report[]): Task[][] {
   const opened = name === 'mprTaskModelList' ? openedWith(report) : undefined;
   const rowsFor = (request: Report): Task[] =>
+    // A request names the work once, over all its tasks; the server lists it with each of them.
     (stored[name] ?? []).filter((one) => !isOtherWork(request, one) && !opened?.ofTwins?.includes(one.id));
   const byWords = (request: Report) =>
     withIds(request[name] ?? [], rowsFor(request), (row, one) =>

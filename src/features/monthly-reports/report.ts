@@ -4,7 +4,7 @@ import { without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { isNothing } from '@/records/alike';
+import { isAlike, isNothing } from '@/records/alike';
 import { isUrban } from '@/records/places';
 
 import { asDay, isSameDay, thisMonth, today, twoDigits } from '../plans/days';
@@ -177,12 +177,18 @@ export function placeOf({ villageId, wardId }: Task, isReported = false): Id {
   return (isReported ? villageId || wardId : wardId || villageId) || null;
 }
 
-type OfDay = Pick<Report, 'date' | 'advncWorkId'>;
+type OfWork = Pick<Report, 'date' | 'advncWorkId' | 'advncWorkName'>;
+
+/** Whether two tasks name different works. The server need not tell the id of one: then its name does. */
+export function isOtherWork(one: OfWork, other: Task): boolean {
+  const isTold = (name: 'advncWorkId' | 'advncWorkName') => !isNothing(one[name]) && !isNothing(other[name]);
+  if (isTold('advncWorkId')) return !sameId(one.advncWorkId, other.advncWorkId);
+  return isTold('advncWorkName') && !isAlike(one.advncWorkName, other.advncWorkName);
+}
 
 /** Whether two tasks can be the same work. A report need not tell which work it was: then the day decides. */
-export const isSameWork = (one: OfDay, task: OfDay): boolean =>
-  isSameDay(one.date, task.date) &&
-  (isNothing(one.advncWorkId) || isNothing(task.advncWorkId) || sameId(one.advncWorkId, task.advncWorkId));
+export const isSameWork = (one: OfWork, task: Task): boolean =>
+  isSameDay(one.date, task.date) && !isOtherWork(one, task);
 
 /** Whether the form has the fields of a task. Opened without any task, it asks for that of the day. */
 export const asksForTask = ({ about, task, approved }: Subject): boolean =>
