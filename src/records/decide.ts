@@ -20,14 +20,14 @@ import { isAlike, isGroup, isLeftAsWas, isNothing } from './alike';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { ofFiles, writtenAnew } from './corrections';
-import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
+import type { AnyRecord, DecisionRules, Notice, RecordKind, Shown } from './kinds';
 import { copyIn } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import { isRecent } from './recent';
 import type { Outcome } from './request';
 import { nameOf, ofDecision } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { forgetShown, noteOwnSave, noteStanding, shownOf, type Shown } from './shown';
+import { forgetShown, noteOwnSave, noteStanding, shownOf } from './shown';
 
 export interface Decision {
   choice?: 'approve' | 'reject';

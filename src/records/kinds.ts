@@ -8,7 +8,6 @@ import type { EntityName } from '@/store/entities';
 import type { Whose } from '@/store/road';
 
 import type { RecordModeEntry } from './chain';
-import type { Shown } from './shown';
 
 /** The `keptMessage` of kinds that do not say "Offline". */
 export const insertedOrUpdated = (isEdit: boolean): string =>
@@ -93,6 +92,22 @@ export interface FileSlot<Rec> {
   fields(saved: AnyRecord, userCode: string, mimeType: string): UploadFields;
   /** Ends the name of the file; "profile" unless told. */
   purpose?: string;
+}
+
+/** What an approver has read of a record, and how it stands by now. */
+export interface Shown {
+  /** The record as she has read it; nothing until her own save of it has been read. */
+  record?: AnyRecord;
+  isReadAnew: boolean;
+  /** As she has saved it since, where it could not be read after that. */
+  saved?: AnyRecord;
+  /**
+   * The record by now: the server is asked, unless it was `since` then. Fails where it does not tell, and gives nothing where it
+   * has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where nothing newer comes.
+   */
+  now: (since?: number, mayBeOlder?: boolean) => Promise<AnyRecord | undefined>;
+  /** Has the lists show it as it is by `now`: that is what she reads from then on. */
+  renew: (now: AnyRecord) => void;
 }
 
 /** What differs in the approval of a kind, or on one screen that decides on it. */

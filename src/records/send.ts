@@ -88,8 +88,8 @@ import {
   withCopied,
   withNumbers,
 } from './needs';
-import { isRecent } from './recent';
 import { keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
+import { isRecent } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
 

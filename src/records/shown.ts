@@ -5,7 +5,7 @@ import { timeLimit } from '@/server/client';
 
 import { isAlike } from './alike';
 import type { RecordModeEntry } from './chain';
-import type { AnyRecord } from './kinds';
+import type { AnyRecord, Shown } from './kinds';
 import { isRecent, Reading } from './recent';
 
 /** How records are asked for again: always by the way they came, since another method may write them otherwise. */
@@ -15,21 +15,6 @@ export interface Origin {
   held?: (record: AnyRecord) => Promise<AnyRecord | undefined>;
   /** They are never decided on where they cannot be read anew. */
   isReadAnew?: true;
-}
-
-export interface Shown {
-  /** The record as she has read it; nothing until her own save of it has been read. */
-  record?: AnyRecord;
-  isReadAnew: boolean;
-  /** As she has saved it since, where it could not be read after that. */
-  saved?: AnyRecord;
-  /**
-   * The record by now: the server is asked, unless it was `since` then. Fails where it does not tell, and gives nothing where it
-   * has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where nothing newer comes.
-   */
-  now: (since?: number, mayBeOlder?: boolean) => Promise<AnyRecord | undefined>;
-  /** Has the lists show it as it is by `now`: that is what she reads from then on. */
-  renew: (now: AnyRecord) => void;
 }
 
 const notTold = text('The server has not sent this list.');

@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import type { Shown } from '@/records/shown';
+import type { Shown } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 
 import { decideOn } from '../plans/decisions';

@@ -18,9 +18,9 @@ import { isAt } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useServerList } from '@/records/asking';
 import { ApprovalLevel } from '@/records/chain';
-import type { RecordKind } from '@/records/kinds';
+import type { RecordKind , Shown } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
-import { shownOfAll, type Shown } from '@/records/shown';
+import { shownOfAll } from '@/records/shown';
 import { goHome } from '@/routes';
 
 import { SelectHierarchy } from './SelectHierarchy';

@@ -4,10 +4,10 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records/chain';
 import { decide } from '@/records/decide';
-import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
+import type { AnyRecord, DecisionRules, RecordKind , Shown } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { withoutDecision } from '@/records/rows';
-import { shownIn, type Shown } from '@/records/shown';
+import { shownIn } from '@/records/shown';
 import { api, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
 
 import { own } from './pickLists';
