@@ -25,6 +25,11 @@ export const rejectedMeanwhile = text(
   'This record has been rejected meanwhile. Correct it, or send your change as it is: then it will be checked again.',
 );
 
+/** What she is asked where somebody else has changed what belongs together with her change. */
+export const correctedByBoth = text(
+  'Somebody else has corrected the same as you. If you send yours, it takes the place of that. All else stays as others have it.',
+);
+
 /** Why the server has refused a save: in its own words, where it has sent some. */
 export function refusalOf(reply: ApiReply): Reason {
   const { message, messageHn, error } = fieldsOf(reply);

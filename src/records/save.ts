@@ -33,7 +33,7 @@ import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
-import { keepReason, readReason, reasonText } from './reason';
+import { correctedByBoth, keepReason, readReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import {
   nameOf,
@@ -240,7 +240,9 @@ async function save<Rec extends object>(
   }
   // Of a save that needs the network nothing is kept: only its form still has it.
   const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
-  return refused(isQuestion ? `${reason}\n${t(sendsAnyway)}` : reason);
+  if (!isQuestion) return refused(reason);
+  const about = sent.reason.message === correctedByBoth ? [nameOf(kind, one)] : [];
+  return refused([...about, reason, t(sendsAnyway)].join('\n'));
 }
 
 interface Typing {

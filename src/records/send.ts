@@ -88,7 +88,7 @@ import {
   withCopied,
   withNumbers,
 } from './needs';
-import { keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
+import { correctedByBoth, keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
 import { isRecent } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
@@ -419,7 +419,7 @@ async function askAboutBoth(
   const isCorrected = fate === 'otherwise' || fate === 'before, and saved since';
   if (both.length === 0 && !isCorrected) return undefined;
   const now = isCorrected ? withOnly(echoOf(kind, theirs), [...changed, 'entryDate']) : {};
-  return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, { message: changedByBoth });
+  return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, { message: correctedByBoth });
 }
 
 /** Asks her where somebody else has filled in what was only planned when she began. */
@@ -604,9 +604,6 @@ const notCompared = text(
 );
 const listFails = text(
   'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
-);
-const changedByBoth = text(
-  'Somebody else has corrected the same as you. If you send yours, it takes the place of that. All else stays as others have it.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
