@@ -106,8 +106,7 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
 }
 
 /** What she is asked where somebody has corrected the same as she. */
-const question =
-  /Somebody else has (corrected the same as you|entered nearly the same as you|saved this record) since your change went out/;
+const question = /^[^:]*: Somebody else has corrected the same as you\. /;
 
 /** Her request has arrived, and what the other one has made of it since stands: at most she is asked. */
 export async function expectTheirsToStand(field: string, edits: TwoEdits): Promise<void> {

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 import type { RecordModeKey } from '@/records/chain';
-import type { RecordKind } from '@/records/kinds';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
 import type { EntityName } from '@/store/entities';
 
 import { phone } from '../demo-server/phone';
@@ -119,6 +119,26 @@ export function testPhone(alsoLoad?: () => void) {
       desk().demo('faults', { method, kind, ...more }),
     onServer: (kind: string, userCode = user): Promise<Record<string, unknown>[]> =>
       desk().demo(`records?kind=${kind}&userCode=${userCode}`),
+    /** A record on the server, which somebody else may correct there. */
+    async there(
+      kind: string,
+      id: unknown,
+      changes?: object | ((record: AnyRecord) => object),
+    ): Promise<AnyRecord> {
+      const rows: AnyRecord[] = await desk().demo(`records?kind=${kind}`);
+      const record = rows.find((row) => row.id === id)!;
+      if (!changes) return record;
+      Object.assign(record, typeof changes === 'function' ? changes(record) : changes);
+      await desk().demo('records', { kind, rows });
+      return record;
+    },
+    /** Somebody else saves or decides on another phone. */
+    async elsewhere(userCode: string, method: string, body: object) {
+      const other = desk();
+      await other.signIn(userCode);
+      const reply = await other.call(`user.${method}`, { query: { userCode }, body });
+      expect(reply).toMatchObject({ status: 'OK' });
+    },
     /** What an upload tells the user: how many were sent, and the reason beside each name that stays. */
     async upload() {
       const { sent, left, stopped, refreshed } = await app.upload.uploadAll(app.all, user);

@@ -13,13 +13,13 @@ const keep = () => keepUnsentRow(kind, { values: { userCode: 'W', json: '{}' }, 
 async function standing(key: number): Promise<string | number> {
   const row = (await visibleRow(kind, key, 'W'))!;
   const note = readAttempt(row);
-  if (!note || !('made' in note)) return row.rowKey;
+  if (!note || !('highest' in note)) return row.rowKey;
   return [note.state, ...(note.doubt ?? [])].join(' ');
 }
 async function keepLost(changes: object, note: object = {}) {
   const { rowKey } = await keep();
-  const made = { json: '{}', body: { ...body, ...changes }, highest: 0 };
-  await noteAttempt(kind, rowKey, JSON.stringify({ state: 'unanswered', made, ...note }));
+  const lost = [{ json: '{}', body: { ...body, ...changes } }];
+  await noteAttempt(kind, rowKey, JSON.stringify({ state: 'unanswered', lost, highest: 0, ...note }));
   return rowKey;
 }
 
@@ -33,7 +33,7 @@ test('a record whose request is under way has its place in the list, and is sett
       left();
       return new Promise<void>((resolve) => (answer = resolve));
     };
-    request = attempt(kind, row, { body, typed: {} }, send);
+    request = attempt(kind, row, { body }, send);
   });
   const list = [{ ...body, id: 11 }];
   await findUnanswered(kind, 'W', list);

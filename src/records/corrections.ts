@@ -1,6 +1,9 @@
 // Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed what
-// belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as a table.
-import { without } from '@/base/values';
+// belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
+//
+// `answersIn` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers` finds what belongs together;
+// `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier ones got no answer.
+import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { SENT } from '@/store/road';
 
@@ -20,6 +23,7 @@ import { echoOf, holds, isAsItWas, type Request } from './compare';
 import { links, type AnyRecord, type RecordKind } from './kinds';
 import { noAnswers, tellsMoment } from './matching';
 import { ofDecision, withoutDecision } from './rows';
+import { rowsIn, sameRows, telling, type SameRow } from './sameRows';
 
 /** Keys that describe the request, not the record. */
 const fixedForAll = [
@@ -56,6 +60,34 @@ export interface Copies {
   theirs: AnyRecord;
 }
 
+/** Whether `theirs` is what waits on this phone, from another form of hers: of that nobody is asked. */
+const isOwn = ({ theirs }: Copies): boolean => SENT in theirs;
+
+/** Whether a key tells the rows of these lists apart. Else a list is one answer, as one of plain numbers. */
+const areApart = (key: string | undefined, lists: readonly unknown[]): key is string =>
+  !!key &&
+  lists.every((list) => {
+    if (isNothing(list)) return true;
+    if (!Array.isArray(list) || !list.every(isGroup)) return false;
+    // A word can be corrected, and two rows may have the same.
+    const numbers = list.flatMap((row) => (isNothing(row[key]) ? [] : Number(row[key])));
+    return !numbers.some(Number.isNaN) && new Set(numbers).size === numbers.length;
+  });
+
+/** The rows of a list in all copies. */
+export function rowsOfAll(kind: RecordKind, name: string, { base, mine, theirs }: Copies): SameRow[] {
+  // What waits may tell of rows that were taken out.
+  const there = (copy: AnyRecord) =>
+    rowsIn(asRequest(kind, copy), name).filter((row) => row.isDeleted !== true);
+  const began = rowsIn((base[BEGAN] ?? {}) as AnyRecord, name);
+  const lists = { own: rowsIn(mine, name), then: there(base), began, now: there(theirs) };
+  return sameRows(kind, kind.rows![name]!, lists);
+}
+
+/** A value without what was decided on the rows of a list: that is nobody's correction. */
+const bare = (value: unknown): unknown =>
+  Array.isArray(value) ? value.map((row) => (isGroup(row) ? withoutDecision(row) : row)) : value;
+
 /** One answer as each copy has it. A row of a list is one, too, where only some of them have it. */
 interface Answer {
   /** "mobNo"; in a list or a group "aprTaskList.workDone". A row itself has the name of its list. */
@@ -70,169 +102,42 @@ interface Answer {
   isTheirs: boolean;
   /** The copy that she has opened tells it: what that lacks, nobody has changed for certain. */
   isSure: boolean;
+  /** The newest copy tells it, too. */
+  isTold: boolean;
 }
 
 /** Gives what is to stand, of the two that an answer has. */
 type Take = (answer: Answer) => unknown;
 
-type Rows = readonly AnyRecord[];
-
-export const rowsIn = (record: AnyRecord, name: string): Rows =>
-  Array.isArray(record[name]) ? (record[name] as Rows) : [];
-
-/** Whether a list has rows that its key tells apart. One of plain numbers, or of words, is one answer. */
-const hasRows = (kind: RecordKind, name: string, ...lists: unknown[]): boolean =>
-  !!kind.rows?.[name] &&
-  lists.every((list) => isNothing(list) || (Array.isArray(list) && list.every(isGroup)));
-
-const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
-
-/** The row under the same number. Rows without one are not each other's. */
-export const twinIn = (key: string, rows: Rows, row: AnyRecord): AnyRecord | undefined =>
-  isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
-
-/** What tells a row from others: not its number, the server's words for its ids, nor what is worked out. */
-const telling = ({ workedOut = [] }: RecordKind, key: string, row: AnyRecord): AnyRecord =>
-  Object.fromEntries(
-    Object.entries(row).filter(
-      ([name]) => name !== key && name !== 'id' && !isNameOfId(name, row) && !workedOut.includes(name),
-    ),
-  );
-
-/** Finds for each row the one among `others` that reads the same, and for the rest, where `least` is given, that which comes nearest. */
-function pairs(kind: RecordKind, key: string, rows: Rows, others: Rows, least?: number) {
-  const found = new Map<AnyRecord, AnyRecord>();
-  const free = [...others];
-  const pair = (row: AnyRecord, other: AnyRecord) => {
-    found.set(row, other);
-    free.splice(free.indexOf(other), 1);
-  };
-  for (const row of rows) {
-    const same = free.find((one) => isLeftAsWas(telling(kind, key, row), one));
-    if (same) pair(row, same);
-  }
-  if (least === undefined) return found;
-  const told = (row: AnyRecord) =>
-    Object.entries(telling(kind, key, row)).filter(([, value]) => !isNothing(value));
-  const near = rows
-    .filter((row) => !found.has(row))
-    .flatMap((row) =>
-      free.map((other) => ({
-        row,
-        other,
-        like: told(row).filter(([name, value]) => isAlike(value, other[name])).length,
-      })),
-    );
-  for (const { row, other, like } of near.sort((one, next) => next.like - one.like)) {
-    // A row that says a single thing, as the year of a child, has nothing left that could agree.
-    const enough = Math.min(least * told(row).length, told(row).length - 1);
-    if (like >= enough && !found.has(row) && free.includes(other)) pair(row, other);
-  }
-  return found;
-}
-
-/** A row of a list as each copy has it. */
-export interface Twins {
-  own?: AnyRecord;
-  then?: AnyRecord;
-  began?: AnyRecord;
-  now?: AnyRecord;
-}
-
-/**
- * Finds each row of a list in all copies: by its number, and where it had none yet, by its words. Each is found once, or a child would
- * be there twice. Hers come first, in their order.
- */
-export function twinsIn(kind: RecordKind, name: string, { base, mine, theirs }: Copies): Twins[] {
-  const key = kind.rows![name]!;
-  // What waits may tell of rows that were taken out.
-  const [then, now] = [base, theirs].map((copy) =>
-    rowsIn(asRequest(kind, copy), name).filter((row) => row.isDeleted !== true),
-  ) as unknown as [Rows, Rows];
-  const own = rowsIn(mine, name);
-  const all: Twins[] = then.map((row) => ({ then: row }));
-  type Copy = keyof Twins;
-  type Find = (rows: Rows, others: Rows) => (row: AnyRecord) => AnyRecord | undefined;
-  /** Puts rows of a copy beside those that they are in another one. Gives those that are left. */
-  const add = (copy: Copy, rows: Rows, beside: Copy, finding: Find): Rows => {
-    const find = finding(
-      rows,
-      all.flatMap((one): Rows => (one[copy] ? [] : [one[beside] ?? []].flat())),
-    );
-    return rows.filter((row) => {
-      const other = find(row);
-      const its = other && all.find((one) => one[beside] === other && !one[copy]);
-      if (its) its[copy] = row;
-      return !its;
-    });
-  };
-  const isNew = (row: AnyRecord) => !isNumbered(key)(row);
-  const byNumber: Find = (_, others) => (row) => twinIn(key, others, row);
-  const alike: Find = (rows, others) => {
-    const found = pairs(kind, key, rows.filter(isNew), others);
-    return (row) => found.get(row);
-  };
-  /** What she stands on has been accepted, so its new rows are there, unless somebody has taken them out. */
-  const ofNew: Find = (rows, others) => anew(rows, others.filter(isNew));
-  /** A row of hers says less than the server's. */
-  const anew: Find = (rows, others) => {
-    const found = [...pairs(kind, key, others, rows, 1 / 2)];
-    return (row) => found.find(([, its]) => its === row)?.[0];
-  };
-
-  let left = add('now', now, 'then', byNumber);
-  // A server may also number all rows anew at a save, which shows in one that reads as before.
-  const isAnew = key === 'id' && left.length === now.length && pairs(kind, key, then, now).size > 0;
-  left = add('now', left, 'then', isAnew ? anew : ofNew);
-  all.push(...left.map((row) => ({ now: row })));
-  const began = add('began', rowsIn((base[BEGAN] ?? {}) as AnyRecord, name), 'then', byNumber);
-  left = add('own', own, 'then', byNumber);
-  left = add('own', left, 'now', byNumber);
-  left = add('own', left, 'then', ofNew);
-  // What two people have entered alike is one: both have heard of the same newborn.
-  left = add('own', left, 'now', alike);
-  all.push(...left.map((row): Twins => ({ own: row })));
-  add('began', add('began', add('began', began, 'then', ofNew), 'own', byNumber), 'own', alike);
-  return [...own.map((row) => all.find((one) => one.own === row)!), ...all.filter((one) => !one.own)];
-}
-
-/** A value without what was decided on the rows of a list: that is nobody's correction. */
-const bare = (value: unknown): unknown =>
-  Array.isArray(value) ? value.map((row) => (isGroup(row) ? withoutDecision(row) : row)) : value;
-
 /** Goes through all answers of her request, and gives the record that is made of what `take` gives for each. */
-function through(kind: RecordKind, { base, mine, theirs }: Copies, take: Take): AnyRecord {
+function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
+  const { base, mine, theirs } = copies;
   const [then, now] = [asRequest(kind, base), asRequest(kind, theirs)];
   const began = base[BEGAN] as AnyRecord | undefined;
   const isWorkedOut = (name: string) => !!kind.workedOut?.includes(name);
 
-  const isHers = (name: string, [own, was, atFirst]: readonly (AnyRecord | undefined)[]) =>
-    !isWorkedOut(name) &&
-    !isLeft(own?.[name], was?.[name], atFirst && name in atFirst ? { value: atFirst[name] } : undefined);
-  /** The server takes over what somebody has corrected in the record above. */
-  const isCopied = (name: string) =>
-    !!kind.needs?.some(({ link, copies }) => name !== link && !!copies && name in copies);
-  const isTheirs = (name: string, was: AnyRecord, is: AnyRecord) =>
+  /** Whether she has changed a field of the record, or of a row. */
+  const isHers = (name: string, { own = {}, then: was = {}, began: atFirst }: SameRow) => {
+    const start = atFirst && (name in atFirst || !(name in was)) ? { value: atFirst[name] } : undefined;
+    return !isWorkedOut(name) && !isLeft(own[name], was[name], start);
+  };
+  const isTheirs = (name: string, { then: was = {}, now: is = {} }: SameRow) =>
     name in is && !isNameOfId(name, is) && !isAsItWas(bare(is[name]), bare(was[name]));
 
   /** The fields of a row, or those that stand together under one name. */
-  const fieldsOf = (
-    path: string,
-    copies: readonly (AnyRecord | undefined)[],
-    { row, of }: Pick<Answer, 'row' | 'of'> = {},
-  ) => {
-    const [own = {}, was = {}, atFirst, is = {}] = copies;
+  const fieldsOf = (list: string, its: SameRow, at: Pick<Answer, 'row' | 'of'> = {}) => {
+    const { own = {}, then: was = {}, now: is = {} } = its;
     const fields = Object.entries(own).map(([name, value]) => {
       const taken = take({
-        name: `${path}.${name}`,
-        row,
-        of,
+        ...at,
+        name: `${list}.${name}`,
         own: value,
         then: was[name],
         now: name in is ? is[name] : value,
-        isHers: isHers(name, [own, was, atFirst]),
-        isTheirs: isTheirs(name, was, is) && !writtenAnew.test(name),
+        isHers: isHers(name, its),
+        isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
         isSure: name in was && !ofServer.test(name),
+        isTold: name in is,
       });
       return [name, kind.fixed?.includes(name) ? value : taken];
     });
@@ -243,66 +148,95 @@ function through(kind: RecordKind, { base, mine, theirs }: Copies, take: Take): 
     return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
   };
 
-  const rowsOf = (name: string): Rows => {
-    const key = kind.rows![name]!;
-    const twins = twinsIn(kind, name, { base, mine, theirs });
-    const isSure = name in then;
+  /** Whether somebody has corrected a row. A list may leave out what is blank there, and a request what only the server tells. */
+  const isCorrected = (its: SameRow) =>
+    Object.keys((SENT in base ? its.then : its.now) ?? {}).some(
+      (name) =>
+        !isNumberedThere(name, its.then?.[name]) &&
+        !isWorkedOut(name) &&
+        !writtenAnew.test(name) &&
+        isTheirs(name, its),
+    );
+
+  const rowsOf = (name: string, key: string): AnyRecord[] => {
+    const rows = rowsOfAll(kind, name, copies);
+    const hers = rows.filter(({ own }) => own);
     // A request that only adds rows, as a follow-up, leaves the earlier ones to the server.
-    const its = twins.filter((one) => one.own);
-    const addsOnly = its.length > 0 && its.every((one) => !one.then && 'id' in one.own!);
-    const laid = twins.map(({ own, then: was, began: atFirst, now: is }, place) => {
-      const answer = { name, row: place + 1, own, then: was, now: is, isSure };
+    const addsOnly = hers.length > 0 && hers.every((one) => !one.then && 'id' in one.own!);
+    const laid = rows.map((its, place): AnyRecord | undefined => {
+      const { own, then: was, began: atFirst, now: is } = its;
+      const row = place + 1;
+      const answer = { name, row, own, then: was, now: is, isSure: name in then, isTold: true };
       if (own && is) {
-        const fields = fieldsOf(name, [own, was, atFirst, is], {
-          row: place + 1,
-          of: `${name}/${String(own[key])}`,
-        });
-        return isNothing(own[key]) && !isNothing(is[key]) ? { ...fields, [key]: is[key] } : fields;
+        const fields = fieldsOf(name, its, { row, of: `${name}/${String(own[key])}` });
+        // A row that was new has got its numbers there. Else a request that names none gets none.
+        const numbers = !was || SENT in base ? [key, 'id'] : [key];
+        const given = numbers.filter((one) => isNothing(own[one]) && !isNothing(is[one]));
+        return { ...fields, ...withOnly(is, given) };
       }
       if (own) {
-        if (own.isDeleted === true && isNumbered(key)(own)) return undefined;
-        const isLeftRow = [was, atFirst].some((one) => !!one && isLeftAsWas(telling(kind, key, own), one));
+        if (own.isDeleted === true && !isNothing(own[key])) return undefined;
+        const isLeftRow = [was, atFirst].some((one) => one && isLeftAsWas(telling(kind, key, own), one));
         if (!take({ ...answer, isHers: !isLeftRow, isTheirs: !!was })) return undefined;
         // Somebody has taken it out, and she has corrected it: the server is to have it anew.
-        return was && key === 'id' ? { ...own, id: 0 } : own;
+        return was && key === 'id' && !isOwn(copies) ? { ...own, id: 0 } : own;
       }
-      if (!is || take({ ...answer, isHers: !!was && !addsOnly, isTheirs: !was })) return is;
+      const isOthers = !was || !is || (!addsOnly && isCorrected(its));
+      const stays = take({ ...answer, isHers: !!was && !addsOnly, isTheirs: isOthers });
+      if (stays || !is) return is;
       return kind.keepsRows?.includes(name) ? { ...is, isDeleted: true } : undefined;
     });
     // The rows stand as the server will list them, with her new ones last.
-    const known = twins.findLastIndex((one) => !!one.own && !!(one.then ?? one.now)) + 1;
-    const hers = its.length;
-    const inOrder = [...laid.slice(0, known), ...laid.slice(hers), ...laid.slice(known, hers)];
+    const known = rows.findLastIndex((one) => one.own && (one.then ?? one.now)) + 1;
+    const inOrder = [...laid.slice(0, known), ...laid.slice(hers.length), ...laid.slice(known, hers.length)];
     return inOrder.flatMap<AnyRecord>((row) => row ?? []);
   };
 
+  const whole: SameRow = { own: mine, then, began, now };
   // An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both.
   const numbers = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
-  const isNewNumber = (name: string) =>
-    isHers(name, [mine, then, began]) &&
-    !(isAadhaarNumber(then.aadharNo) && isAlike(mine[name], then.aadharNo));
-  const hasNewNumber = numbers.some((name) => name in mine && isNewNumber(name));
+  const hasNewNumber = numbers.some(
+    (name) =>
+      name in mine &&
+      isHers(name, whole) &&
+      !(isAadhaarNumber(then.aadharNo) && isAlike(mine[name], then.aadharNo)),
+  );
+  /** The server takes over what somebody has corrected in the record above. */
+  const isCopied = (name: string) =>
+    !!kind.needs?.some(({ link, copies: copied }) => name !== link && !!copied && name in copied);
 
   const valueOf = (name: string, own: unknown): unknown => {
     if (isFixed(kind, name)) return own;
     // Some lists tell less than the form has asked for.
     const [was, is] = [name in then ? then[name] : began?.[name], now[name]];
-    if (name in now && hasRows(kind, name, own, was, is)) return rowsOf(name);
+    const key = kind.rows?.[name];
+    if (name in now && areApart(key, [own, was, is])) return rowsOf(name, key);
     if (isGroup(own) && isGroup(is))
-      return fieldsOf(name, [own, isGroup(was) ? was : {}, began?.[name] as AnyRecord, is]);
+      return fieldsOf(name, {
+        own,
+        then: isGroup(was) ? was : {},
+        began: began?.[name] as AnyRecord | undefined,
+        now: is,
+      });
     const isNumber = numbers.includes(name);
-    // Where the number stands there in the clear, it has no cipher that could tell.
-    const isClear = isNumber && isAadhaarNumber(now.aadharNo);
-    const [before, newest] = isClear ? [then.aadharNo, now.aadharNo] : [was, is];
-    const isTold = name in now || isClear;
-    return take({
+    const answer = {
       name,
       own,
-      then: before,
-      now: isTold ? newest : own,
-      isHers: isNumber ? hasNewNumber : isHers(name, [mine, then, began]),
-      isTheirs: isClear ? !isAlike(newest, before) : isTheirs(name, { [name]: was }, now),
-      isSure: name in then && !ofServer.test(name) && !isCopied(name) && (isClear || !writtenAnew.test(name)),
+      isHers: isNumber ? hasNewNumber : isHers(name, whole),
+      isSure: name in then && !ofServer.test(name) && !isCopied(name),
+    };
+    // Where the number stands there in the clear, it has no cipher that could tell.
+    if (isNumber && isAadhaarNumber(now.aadharNo)) {
+      const [before, newest] = [then.aadharNo, now.aadharNo];
+      return take({ ...answer, then: before, now: newest, isTheirs: !isAlike(newest, before), isTold: true });
+    }
+    return take({
+      ...answer,
+      then: was,
+      now: name in now ? is : own,
+      isTheirs: isTheirs(name, { then: { [name]: was }, now }),
+      isSure: answer.isSure && !writtenAnew.test(name),
+      isTold: name in now,
     });
   };
   return Object.fromEntries(Object.entries(mine).map(([name, own]) => [name, valueOf(name, own)]));
@@ -315,6 +249,10 @@ function answersIn(kind: RecordKind, copies: Copies): Answer[] {
 }
 
 const isSame = ({ own, now }: Answer): boolean => isAlike(own, now) && !isAnsweredInOne(own, now);
+
+/** Whether nothing tells the rows of a list apart, so that it is one answer. Some go as a text. */
+const isList = ({ row, own, now }: Answer): boolean =>
+  !row && [own, now].some((value) => Array.isArray(value) || /^\[/.test(String(value)));
 
 /** The answers that stand or fall together. In each row of a list they do so by themselves. */
 function groupsIn(
@@ -331,23 +269,25 @@ function groupsIn(
   return [...declared, ...(saveAgain ? [] : answers.filter(isList).map((one) => [one]))];
 }
 
-/** Whether nothing tells the rows of a list apart, so that it is one answer. */
-const isList = ({ row, own, now }: Answer): boolean => !row && [own, now].some(Array.isArray);
+/** Names an answer among all of a record. */
+const placeOf = ({ name, row }: Answer) => `${name}/${row ?? ''}`;
 
 /**
  * The answers that stand with hers, whoever has changed them: what follows from them and, where both have changed what belongs
  * together, all of that. The same single answer is nothing to ask about: hers stands.
  */
-function standingWithHers(kind: RecordKind, answers: readonly Answer[]) {
-  const [hers, both] = [new Set<Answer>(), new Set<Answer>()];
+function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
+  const [hers, both] = [new Set<string>(), new Set<Answer>()];
   const isWorkedOut = ({ name }: Answer) => !!kind.workedOut?.includes(name.split('.').at(-1)!);
   for (const group of groupsIn(kind, answers)) {
     const own = group.filter((one) => one.isHers && !isSame(one));
     const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one));
     if (own.length === 0) continue;
     const entered = [...new Set([...own, ...others])].filter((one) => !isWorkedOut(one));
-    const isOfBoth = others.length > 0 && (entered.length > 1 || entered.some(isList));
-    for (const one of group) if (isOfBoth || isWorkedOut(one)) hers.add(one);
+    // Each of her own forms keeps the rows that it has changed.
+    const isApart = areBothHers && entered.every(({ row }) => row);
+    const isOfBoth = others.length > 0 && !isApart && (entered.length > 1 || entered.some(isList));
+    for (const one of group) if (isOfBoth || isWorkedOut(one)) hers.add(placeOf(one));
     if (isOfBoth) for (const one of others) both.add(one);
   }
   return { hers, both };
@@ -356,7 +296,7 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[]) {
 export interface Laid {
   /** Her request, in which all that she has left alone is as others have it by now. */
   body: AnyRecord;
-  /** What somebody else has made of the answers that belong together with hers, where both have changed some. */
+  /** What somebody else has made of the answers that belong together with hers, where both have changed some: she is asked. */
   both: unknown[];
   /** Something is left in it that the server does not have. */
   isNews: boolean;
@@ -367,15 +307,12 @@ export interface Laid {
 /** Lays her request over the newest copy. Where both have changed what belongs together, hers stands. */
 export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const answers = answersIn(kind, copies);
-  const { hers, both } = standingWithHers(kind, answers);
+  const { hers, both } = standingWithHers(kind, answers, isOwn(copies));
   const changed = answers.filter((one) => one.isHers);
-  let place = 0;
   const body = through(kind, copies, (one) => {
-    const isHers = one.isHers || hers.has(answers[place]!);
-    place += 1;
     // Rows that somebody else has added stay in any case.
     const isAdded = one.own === undefined && one.then === undefined;
-    if (isHers && !isAdded) return one.own;
+    if ((one.isHers || hers.has(placeOf(one))) && !isAdded) return one.own;
     return one.isTheirs ? inPlaceOf(one.own, one.now, one.then) : one.own;
   });
   return {
@@ -392,71 +329,96 @@ export interface Lost extends Request {
   json: string;
 }
 
-/** How a request that went unanswered reads in the newest copy. Nothing: that does not tell. */
-export type Fate = 'there' | 'unchanged' | 'before' | 'before, and saved since' | 'otherwise' | undefined;
+/**
+ * What her edit stands on, after requests of it went unanswered: each that has arrived whole is the new base, as an answer would have
+ * made it. `isCorrected`: what she has sent after that may have come, too, and somebody has changed it since.
+ */
+export function afterLost(
+  kind: RecordKind,
+  lost: readonly Lost[],
+  { base, theirs }: Omit<Copies, 'mine'>,
+): { base: AnyRecord; hasArrived: boolean; isCorrected: boolean } {
+  let stands = { base, hasArrived: false, isCorrected: false };
+  for (const one of lost) {
+    const fate = fateOf(kind, one, { base: stands.base, theirs });
+    stands =
+      fate === 'there'
+        ? { base: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true, isCorrected: false }
+        : { ...stands, isCorrected: fate === 'corrected' };
+  }
+  return stands;
+}
 
-/** Whether a row that is there reads as a new one of hers in most: then it may be that, corrected since. */
-function isNear(row: AnyRecord, other: AnyRecord): boolean {
+/** How a request that went unanswered reads in the newest copy. Nothing: that does not tell. */
+type Fate = 'there' | 'before' | 'corrected' | undefined;
+
+/** What became of a request: all that she had changed in it reads there as she has sent it, as before, or otherwise. */
+function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mine'>): Fate {
+  const typed = JSON.parse(lost.json) as AnyRecord;
+  // The list tells the digits of a number that went out as a cipher.
+  const digits = (kind.aadhaar ?? []).filter((name) => isAadhaarNumber(typed[name]));
+  const copies = {
+    base: lost.over ? underRequest(kind, lost.over, base) : base,
+    mine: { ...lost.body, ...withOnly(typed, digits) },
+    theirs,
+  };
+  const answers = answersIn(kind, copies);
+  // What her form has written by itself, as the next follow-up of an illness, tells only where she has entered nothing: others may
+  // have come to the same.
+  const entered = answers.filter((one) => one.isHers);
+  const written = answers.filter((one) => !isAlike(bare(one.own), bare(one.then)));
+  const changed = entered.length > 0 ? entered : written;
+  if (changed.length === 0) return 'there';
+
+  const isPlain = isAadhaarNumber(asRequest(kind, theirs).aadharNo);
+  const tells = ({ name, own, isTold }: Answer) => {
+    const field = name.split('.').at(-1)!;
+    const isAnew = writtenAnew.test(field) && !(isPlain && isAadhaarNumber(own));
+    return (
+      isTold &&
+      !isAnew &&
+      !ofServer.test(field) &&
+      !isNumberedThere(field, own) &&
+      !isNameOfId(field, copies.mine)
+    );
+  };
+  const readings = changed
+    .filter(tells)
+    .map((one) => ({ fate: readingOf(one, lost, answers), isSure: one.isSure }));
+  const isThere = readings.some(({ fate, isSure }) => fate === 'there' && isSure);
+  const isBefore = readings.some(({ fate }) => fate === 'before');
+  // A request arrives whole: what reads as before beside that was put back after it.
+  if (readings.some(({ fate }) => fate === 'corrected') || (isBefore && isThere)) return 'corrected';
+  // Where somebody has saved the record since, her slip may have been put right.
+  if (isBefore) return isSavedSince(kind, copies, answers) ? 'corrected' : 'before';
+  return readings.find(({ fate }) => fate)?.fate;
+}
+
+/** How one answer of a lost request reads in the newest copy. */
+function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Fate {
+  const { name, own, then, now, isHers, isTheirs } = answer;
+  // What did not leave the phone tells the request by another name, or not at all.
+  const sent = name in outgoing ? [outgoing[name], own] : [own];
+  if (sent.some((value) => value !== undefined && holds(now, bare(value))))
+    // A server may write "no" as a blank: then the list does not tell which of them it has.
+    return isAnsweredInOne(own, now) && !isGroup(own) ? undefined : 'there';
+  // She has taken a row out.
+  if (own === undefined) return now === undefined ? 'there' : isTheirs ? 'corrected' : 'before';
+  if (isGroup(own)) {
+    const isNear = (one: Answer) =>
+      one.own === undefined && one.then === undefined && isNearly(own, one.now as AnyRecord);
+    if (then || answers.some(isNear)) return 'corrected';
+  }
+  // A server may work out anew what her form has worked out.
+  return isAlike(bare(then), now) ? 'before' : isHers ? 'corrected' : undefined;
+}
+
+/** Whether a row that somebody has added reads as a new one of hers in most: then it may be that, corrected since. */
+function isNearly(row: AnyRecord, other: AnyRecord): boolean {
   const told = Object.entries(row).filter(([, value]) => !isNothing(value) && typeof value !== 'object');
   if (links.some((name) => !isAlike(row[name], other[name]))) return false;
   const same = told.filter(([name, value]) => isAlike(value, other[name]));
   return 3 * same.length >= 2 * told.length;
-}
-
-/** What became of a request: all that she had changed in it reads there as she has sent it, as before, or otherwise. */
-export function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mine'>): Fate {
-  const typed = JSON.parse(lost.json) as AnyRecord;
-  // The list tells the digits of a number that went out as a cipher.
-  const digits = (kind.aadhaar ?? []).filter((name) => isAadhaarNumber(typed[name]));
-  const mine = { ...lost.body, ...Object.fromEntries(digits.map((name) => [name, typed[name]])) };
-  const under = lost.over ? underRequest(kind, lost.over, base) : base;
-  const answers = answersIn(kind, { base: under, mine, theirs });
-  const now = asRequest(kind, theirs);
-  const isTold = ({ name, own }: Answer) => {
-    const [field = ''] = name.split('.').slice(-1);
-    const isPlain = isAadhaarNumber(own) && isAadhaarNumber(now.aadharNo);
-    return (
-      name.split('.')[0]! in now &&
-      !ofServer.test(field) &&
-      !isNumberedThere(field, own) &&
-      !isNameOfId(field, mine) &&
-      (isPlain || !writtenAnew.test(field))
-    );
-  };
-  // What her form has written by itself, as the next follow-up of an illness, tells where nothing is sure to be entered by her.
-  const entered = answers.filter((one) => one.isHers);
-  const written = answers.filter((one) => !isAlike(bare(one.own), bare(one.then)));
-  const changed = entered.some((one) => one.isSure) ? entered : [...new Set([...entered, ...written])];
-  if (changed.length === 0) return 'unchanged';
-  const hers = changed.filter(isTold);
-  const added = answers.filter((one) => one.own === undefined && one.then === undefined);
-  const readingOf = (one: Answer): Fate => {
-    const { name, own, then, now: is } = one;
-    // What did not leave the phone tells the request by another name, or not at all.
-    const sent = lost.outgoing && name in lost.outgoing ? [lost.outgoing[name], own] : [own];
-    if (sent.some((value) => value !== undefined && holds(is, bare(value))))
-      // A server may write "no" as a blank: then the list does not tell which of them it has.
-      return isAnsweredInOne(own, is) && !isGroup(own) ? undefined : 'there';
-    if (own === undefined) return is === undefined ? 'there' : 'before';
-    const isCorrected = isGroup(own) && !then && added.some((row) => isNear(own, row.now as AnyRecord));
-    if (isCorrected || (isGroup(own) && then)) return 'otherwise';
-    // A server may work out anew what her form has worked out.
-    return isAlike(bare(then), is) ? 'before' : one.isHers ? 'otherwise' : undefined;
-  };
-  const readings = hers.map((one) => ({ fate: readingOf(one), isSure: one.isSure }));
-  const reads = (wanted: Fate, isSure = false) =>
-    readings.some((one) => one.fate === wanted && (one.isSure || !isSure));
-  // What the copy that she has opened did not tell may read as hers all the same.
-  const isMixed = reads('before') && reads('there', true);
-  const fate =
-    reads('otherwise') || isMixed
-      ? 'otherwise'
-      : reads('before')
-        ? 'before'
-        : readings.find((one) => one.fate)?.fate;
-  return fate === 'before' && isSavedSince(kind, { base: under, mine, theirs }, answers)
-    ? 'before, and saved since'
-    : fate;
 }
 
 /** The copy over which a request was laid, with the request that her form would have made of that. */
@@ -475,10 +437,7 @@ function underRequest(kind: RecordKind, over: AnyRecord, base: AnyRecord): AnyRe
  */
 function isSavedSince(kind: RecordKind, { base, mine, theirs }: Copies, answers: readonly Answer[]): boolean {
   const [then, now] = [asRequest(kind, base), asRequest(kind, theirs)];
-  if (tellsMoment(now))
-    return (
-      !isNothing(then.entryDate) && ![then, mine].some(({ entryDate }) => isAlike(entryDate, now.entryDate))
-    );
+  if (tellsMoment(now)) return ![then, mine].some(({ entryDate }) => isAlike(entryDate, now.entryDate));
   // A server works some out anew, has words of its own for an id, and takes over what is corrected in the record above.
   const isWrittenThere = (name: string) =>
     [...noAnswers, 'isPregnant'].includes(name) ||
@@ -486,24 +445,6 @@ function isSavedSince(kind: RecordKind, { base, mine, theirs }: Copies, answers:
     !!kind.workedOut?.includes(name) ||
     !!kind.needs?.some(({ takes, copies }) => name in { ...takes, ...copies });
   return answers.some((one) => one.isTheirs && one.isSure && !one.isHers && !isWrittenThere(one.name));
-}
-
-/**
- * What her edit stands on, after requests of it went unanswered: the last one that has arrived whole is the new base, as an answer would
- * have made it. Gives what became of the last one after that, and whether what she has typed by now is there.
- */
-export function afterLost(
-  kind: RecordKind,
-  lost: readonly Lost[],
-  { base, theirs }: Omit<Copies, 'mine'>,
-): { base: AnyRecord; hasArrived: boolean; fate?: Fate } {
-  const arrived = lost.findLastIndex((one) =>
-    ['there', 'unchanged'].includes(fateOf(kind, one, { base, theirs }) ?? ''),
-  );
-  const there = lost[arrived];
-  const from = there ? { ...(JSON.parse(there.json) as AnyRecord), [SENT]: true } : base;
-  const last = lost.slice(arrived + 1).at(-1);
-  return { base: from, hasArrived: !!there, fate: last && fateOf(kind, last, { base: from, theirs }) };
 }
 
 /**

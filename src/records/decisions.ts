@@ -3,9 +3,10 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isGroup, isLeftAsWas, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
-import { asRequest, isFixed, rowsIn, twinIn, twinsIn, writtenAnew, type Copies } from './corrections';
+import { asRequest, isFixed, rowsOfAll, writtenAnew, type Copies } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 import { withoutDecision } from './rows';
+import { rowsIn, rowUnder } from './sameRows';
 
 /**
  * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a decision back, so
@@ -53,7 +54,7 @@ const isDecided = (row: AnyRecord) => stepOf(row) === ApprovalLevel.FullyApprove
 export const rowsDecidedSince = (kind: RecordKind, copies: Copies): AnyRecord[] =>
   Object.keys(kind.rows ?? {}).flatMap((name) => {
     if (!Array.isArray(copies.mine[name])) return [];
-    return twinsIn(kind, name, copies).flatMap(({ own, then, began, now }) => {
+    return rowsOfAll(kind, name, copies).flatMap(({ own, then, began, now }) => {
       const isThere = (one?: AnyRecord) => !!own && !!one && isLeftAsWas(withoutDecision(own), one);
       const isLost = now && isDecided(now) && then && !isDecided(then) && ![then, began, now].some(isThere);
       return isLost ? [now] : [];
@@ -70,10 +71,10 @@ export function isOnlyOfDecided(kind: RecordKind, copies: Copies, changed: reado
   const isThere = (name: string) => {
     const [key, own, theirs] = [kind.rows?.[name], rowsIn(copies.mine, name), rowsIn(now, name)];
     if (!key) return isAlike(copies.mine[name], now[name]);
-    const isSettled = (row: AnyRecord) => !!twinIn(key, decided, row);
+    const isSettled = (row: AnyRecord) => !!rowUnder(key, decided, row);
     return (
-      own.every((row) => isSettled(row) || isLeftAsWas(row, twinIn(key, theirs, row))) &&
-      theirs.every((row) => isSettled(row) || !!twinIn(key, own, row))
+      own.every((row) => isSettled(row) || isLeftAsWas(row, rowUnder(key, theirs, row))) &&
+      theirs.every((row) => isSettled(row) || !!rowUnder(key, own, row))
     );
   };
   return decided.length > 0 && changed.every(isThere);

@@ -45,16 +45,7 @@ import {
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
 import { echoOf } from './compare';
-import {
-  afterLost,
-  BEGAN,
-  lacksRows,
-  laidOver,
-  type Copies,
-  type Fate,
-  type Laid,
-  type Lost,
-} from './corrections';
+import { afterLost, BEGAN, lacksRows, laidOver, type Copies, type Laid, type Lost } from './corrections';
 import {
   decidedSince,
   decisionOn,
@@ -383,7 +374,7 @@ async function layOverNewest(
     return question ? { ends: question } : { body: mine, isEdit: !!madeFrom };
   }
 
-  const { base, hasArrived, fate } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
+  const { base, hasArrived, isCorrected } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
     base: madeFrom,
     theirs,
   });
@@ -400,7 +391,7 @@ async function layOverNewest(
       changed: laid.changed,
       hasArrived,
       lost,
-    })) ?? (await askAboutBoth(trip, kind, row, theirs, { ...laid, fate }));
+    })) ?? (await askAboutBoth(trip, kind, row, theirs, { ...laid, isCorrected }));
   if (question) return { ends: question };
   if (isOnlyOfDecided(kind, { ...copies, mine: laid.body }, laid.changed))
     return { ends: await accept(trip, kind, row, theirs) };
@@ -414,9 +405,8 @@ async function askAboutBoth(
   kind: RecordKind,
   row: RecordRow,
   theirs: AnyRecord,
-  { both, fate, changed }: Pick<Laid, 'both' | 'changed'> & { fate?: Fate },
+  { both, isCorrected, changed }: Pick<Laid, 'both' | 'changed'> & { isCorrected: boolean },
 ): Promise<Sent | undefined> {
-  const isCorrected = fate === 'otherwise' || fate === 'before, and saved since';
   if (both.length === 0 && !isCorrected) return undefined;
   const now = isCorrected ? withOnly(echoOf(kind, theirs), [...changed, 'entryDate']) : {};
   return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, { message: correctedByBoth });

@@ -353,3 +353,15 @@ test('a family member is sent whole, found in her own family, and named by the s
     { uid: there[0]?.id, sync_status: 1 },
   ]);
 });
+
+test('what she answers while an upload runs is sent behind it', async () => {
+  const add = (name: string) => offline(() => save(one.kind('family'), { ...ramesh, name }));
+  const { uploadAll } = one.app.upload;
+  await add('First');
+  await goesWrong('saveFamilyReg', 'late', { delay: 300 });
+  const running = uploadAll(one.app.all, worker);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await add('Second');
+  const next = uploadAll(one.app.all, worker, undefined, true);
+  expect([(await running).sent, (await next).sent]).toEqual([1, 1]);
+});

@@ -67,7 +67,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
-  workedOut: ['brWeightKg', 'isHighRisk', 'brWeightKg2', 'twinList'],
+  workedOut: ['brWeightKg', 'isHighRisk', 'brWeightKg2'],
   together: [
     ['familyMbrId', 'ecId', 'casteId', 'religionId', 'tolaName', ...placeNames, ...ofMother],
     ['brWeightGram', 'brWeightKg', 'isHighRisk'],

@@ -253,13 +253,16 @@ function fixedValues() {
 /** The values with which the form opens, for a new couple or an opened one. */
 export function startOfCouple(opened?: Couple): Couple {
   if (opened) {
-    const { ecRegConMethodList, isPregnant } = opened;
+    const { ecRegConMethodList, isPregnant, survivingChild } = opened;
+    const children = childrenOf(opened);
     return {
       ...openedRecord(opened),
       ...fixedValues(),
       districtId: opened.districtId || placesOfWork().districtId,
       isPregnant: isPregnant ?? false,
-      ecChildBirthDetail: childrenOf(opened),
+      ecChildBirthDetail: children,
+      // Where two people have each added a child, there may be more than either has counted: the form would drop the last one.
+      ...(children.length > Number(survivingChild) && { survivingChild: children.length }),
       ecRegConMethodList: ecRegConMethodList ?? [],
     };
   }
