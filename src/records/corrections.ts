@@ -373,8 +373,8 @@ export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const body = through(kind, copies, (one) => {
     const isHers = one.isHers || hers.has(answers[place]!);
     place += 1;
-    // Rows that somebody else has added stay in any case.
-    const isAdded = one.own === undefined && one.then === undefined;
+    // What another form of hers has added to what waits stays in any case.
+    const isAdded = SENT in copies.theirs && one.own === undefined && one.then === undefined;
     if (isHers && !isAdded) return one.own;
     return one.isTheirs ? inPlaceOf(one.own, one.now, one.then) : one.own;
   });
