@@ -331,8 +331,9 @@ function groupsIn(
   return [...declared, ...(saveAgain ? [] : answers.filter(isList).map((one) => [one]))];
 }
 
-/** Whether nothing tells the rows of a list apart, so that it is one answer. */
-const isList = ({ row, own, now }: Answer): boolean => !row && [own, now].some(Array.isArray);
+/** Whether nothing tells the rows of a list apart, so that it is one answer. Some are kept as one text. */
+const isList = ({ row, own, now }: Answer): boolean =>
+  !row && [own, now].some((value) => Array.isArray(value) || String(value).startsWith('[{'));
 
 /**
  * The answers that stand with hers, whoever has changed them: what follows from them and, where both have changed what belongs
@@ -341,13 +342,18 @@ const isList = ({ row, own, now }: Answer): boolean => !row && [own, now].some(A
 function standingWithHers(kind: RecordKind, answers: readonly Answer[]) {
   const [hers, both] = [new Set<Answer>(), new Set<Answer>()];
   const isWorkedOut = ({ name }: Answer) => !!kind.workedOut?.includes(name.split('.').at(-1)!);
+  const isLink = ({ name }: Answer) => !!kind.needs?.some(({ link }) => name === link);
   for (const group of groupsIn(kind, answers)) {
     const own = group.filter((one) => one.isHers && !isSame(one));
-    const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one));
+    // An age may read otherwise each day.
+    const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one) && !isWorkedOut(one));
     if (own.length === 0) continue;
-    const entered = [...new Set([...own, ...others])].filter((one) => !isWorkedOut(one));
+    const entered = [...new Set([...own, ...others])];
     const isOfBoth = others.length > 0 && (entered.length > 1 || entered.some(isList));
-    for (const one of group) if (isOfBoth || isWorkedOut(one)) hers.add(one);
+    // Both have moved a couple to another household: it is in hers, and so is what others have copied of theirs.
+    const isMoved = own.some((one) => one.isTheirs && isLink(one));
+    const goesAlong = (one: Answer) => isWorkedOut(one) || (isMoved && one.then !== undefined);
+    for (const one of group) if (isOfBoth || goesAlong(one)) hers.add(one);
     if (isOfBoth) for (const one of others) both.add(one);
   }
   return { hers, both };
