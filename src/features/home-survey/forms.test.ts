@@ -9,7 +9,7 @@ import type { Family } from '../families/family';
 import { afterNewestFollowUps, campaignBody, followUpBody, surveyBody } from './bodies';
 import { isIncomplete } from './fields';
 import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
-import { familyMember, homeSurvey } from './kinds';
+import { familyMember } from './kinds';
 import { fromFamily, startOfMember, type Member } from './member';
 import { newChild, newRow, type Survey, type SurveyRow } from './record';
 import { seededFollowUp, startOfCampaign, startOfFollowUp, startOfSurvey } from './starts';

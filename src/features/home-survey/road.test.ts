@@ -1,4 +1,5 @@
 import type { AnyRecord, RecordKind } from '@/records/kinds';
+import type { Marks } from '@/records/rows';
 
 import { testPhone } from '../../../testing/testPhone';
 
@@ -255,6 +256,15 @@ test('a member keeps the mobile number that another has corrected, where the lis
   expect(await there()).toMatchObject({ name: 'Gita', mobNo: '9876512345' });
 });
 
+/** Without an answer, and with another correction since, nothing tells what became of hers: she is asked, and sends it. */
+async function sendAllTheSame(kind: RecordKind, { rowKey }: Pick<Marks, 'rowKey'>) {
+  expect((await one.upload()).left).toEqual([
+    expect.stringContaining('Somebody else has corrected the same as you'),
+  ]);
+  await one.app.attempts.sendAgain(kind, rowKey, one.user);
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+}
+
 test('a disease that another has added stays when her own request is repeated', async () => {
   await one.signIn('61000001');
   const kind = one.kind('homeSurvey');
@@ -270,7 +280,7 @@ test('a disease that another has added stays when her own request is repeated', 
   await saveRecord(kind, withRow('Hers', 1), opened);
   await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow('Theirs', 2));
   one.later();
-  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  await sendAllTheSame(kind, opened);
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
   expect(there.homeSurveyDiseaseList?.slice(-2).map(({ remarks }) => remarks)).toEqual(['Theirs', 'Hers']);
 });
@@ -428,7 +438,7 @@ test('a follow-up that never arrived is not taken for one that a supervisor ente
   const theirs = own.followedUp.body!(followUp({ facName: 'Theirs' })) as object;
   await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, theirs);
   one.later();
-  expect(await one.upload()).toMatchObject({ left: [] });
+  await sendAllTheSame(own.followedUp, { rowKey: Number(survey.id) });
   expect(await there()).toEqual([true, [1, 2, 3, 4]]);
 });
 
@@ -506,7 +516,7 @@ test('an illness that she corrects is not put under the sort that somebody else 
   one.later(601_000);
   const press = () => saveRecord(kind, having(diseaseTypeId, 4), opened, editor);
   expect(await press()).toMatchObject({
-    message: expect.stringContaining('Program/Activity/Disease Type: This answer has been changed meanwhile'),
+    message: expect.stringContaining('Somebody else has corrected the same as you'),
   });
   expect(await press()).toMatchObject({ state: 'sent' });
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;

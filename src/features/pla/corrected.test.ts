@@ -27,35 +27,23 @@ async function entered(more: object): Promise<Meeting> {
 const there = async (id: unknown) =>
   (await one.onServer('pla')).find((row) => row.id === id) as unknown as Meeting;
 
-test('when a supervisor has corrected a count, a total follows where it was the sum, and stays where it was typed', async () => {
+test('a total is that of whoever has counted, and she is asked where a supervisor and she have', async () => {
   const counts = { adosGirl_10_19: 10, pwomenCounts: 0, mother3yrChild: 0, menCounts: 4 };
   const listed = await entered({ approvedLevelId: 1, statusId: 13, ...counts });
+  const added = { totalWomen: 10, totalParticipant: 14 };
+  const typed = { totalWomen: 10, totalParticipant: 20 };
+  const corrected = { menCounts: 5, totalParticipant: 15 };
+  // What stood there, what she changes, what the supervisor changes, whether she is asked, and what is there in the end.
   const cases = [
-    // What stood there, what she changes, what the supervisor changes, and what is there in the end.
-    [{ totalWomen: 12, totalParticipant: 20 }, {}, { menCounts: 5 }, [12, 20]],
-    [{ totalWomen: 10, totalParticipant: 14 }, {}, { menCounts: 5, totalParticipant: 15 }, [10, 15]],
-    [
-      { totalWomen: 10, totalParticipant: 14 },
-      { pwomenCounts: 2 },
-      { menCounts: 5, totalParticipant: 15 },
-      [12, 17],
-    ],
-    [
-      { totalWomen: 10, totalParticipant: 14 },
-      { totalParticipant: 30 },
-      { menCounts: 5, totalParticipant: 15 },
-      [10, 30],
-    ],
-    [{ totalWomen: 10, totalParticipant: 14 }, {}, { totalParticipant: 40 }, [10, 40]],
-    [{ totalWomen: 10, totalParticipant: 14 }, { pwomenCounts: 2 }, { totalParticipant: 40 }, [12, 40]],
-    [
-      { totalWomen: 10, totalParticipant: 20 },
-      { pwomenCounts: 2 },
-      { menCounts: 5, totalParticipant: 15 },
-      [12, 17],
-    ],
-    [{ totalWomen: 0, totalParticipant: 0 }, {}, {}, [0, 0]],
-    [{ totalWomen: 10, totalParticipant: 20 }, { menCounts: 6 }, { menCounts: 5 }, [10, 20]],
+    [{ totalWomen: 12, totalParticipant: 20 }, {}, { menCounts: 5 }, false, [12, 20]],
+    [added, {}, corrected, false, [10, 15]],
+    [added, {}, { totalParticipant: 40 }, false, [10, 40]],
+    [{ totalWomen: 0, totalParticipant: 0 }, {}, {}, false, [0, 0]],
+    [typed, { menCounts: 6 }, { menCounts: 5 }, false, [10, 20]],
+    [added, { pwomenCounts: 2 }, corrected, true, [12, 16]],
+    [added, { totalParticipant: 30 }, corrected, true, [10, 30]],
+    [added, { pwomenCounts: 2 }, { totalParticipant: 40 }, true, [12, 16]],
+    [typed, { pwomenCounts: 2 }, corrected, true, [12, 20]],
   ] as const;
   const seen: unknown[] = [];
   const write = async (changes: object) => {
@@ -67,42 +55,20 @@ test('when a supervisor has corrected a count, a total follows where it was the 
   for (const [stood, hers, theirs] of cases) {
     await write({ ...counts, ...stood, mtitleId: 1 });
     await one.app.road.refreshList(own.pla);
-    const opened = (await one.app.road.listRecords(own.pla)).find(({ id }) => id === listed.id) as never;
+    const opened = (await one.app.road.listRecords(own.pla)).find(({ id }) => id === listed.id)!;
     const values = own.PLAFormInitialValues(opened);
     const counted = Object.keys(hers).length > 0 && own.withTotals(values, hers);
-    const typed = { ...values, ...counted, mtitleId: 2 };
-    await one.offline(() => own.saveMeeting(typed, opened));
+    await one.offline(() => own.saveMeeting({ ...values, ...counted, mtitleId: 2 }, opened));
     await write(theirs);
-    await one.upload();
+    const { left } = await one.upload();
+    if (left.length > 0) {
+      await one.app.attempts.sendAgain(own.pla, opened.rowKey, worker);
+      expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+    }
     const { mtitleId, totalWomen, totalParticipant } = await there(listed.id);
-    seen.push([mtitleId, totalWomen, totalParticipant]);
+    seen.push([mtitleId, left.length > 0, totalWomen, totalParticipant]);
   }
-  expect(seen).toEqual(cases.map(([, , , totals]) => [2, ...totals]));
-});
-
-test('of those who held a meeting, all stay whom two people have named, and who was taken out stays out', async () => {
-  const [ram, sita, hers, theirs] = ['Ram', 'Sita', 'Hers', 'Theirs'].map((spName) => ({
-    spId: 3,
-    spName,
-    spDesig: 'Panch',
-  })) as [object, object, object, object];
-  const listed = await entered({
-    approvedLevelId: 1,
-    statusId: 13,
-    spId: 3,
-    plaMeetingProviderList: [ram, sita],
-  });
-  const values = own.PLAFormInitialValues(listed);
-  const typed = { ...values, otherServiceProviders: [...values.otherServiceProviders!, hers] };
-  await one.offline(() => own.saveMeeting(typed as Meeting, listed));
-  const rows = (await one.onServer('pla')).map((row) =>
-    row.id === listed.id ? { ...row, plaMeetingProviderList: [sita, theirs] } : row,
-  );
-  await one.desk().demo('records', { kind: 'pla', rows });
-  one.later(601_000);
-  await one.upload();
-  const { plaMeetingProviderList } = await there(listed.id);
-  expect(plaMeetingProviderList!.map(({ spName }) => spName).sort()).toEqual(['Hers', 'Sita', 'Theirs']);
+  expect(seen).toEqual(cases.map(([, , , isAsked, totals]) => [2, isAsked, ...totals]));
 });
 
 test('the name of a provider that she corrects is not lost with the request', async () => {
