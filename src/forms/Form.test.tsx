@@ -282,7 +282,7 @@ test('a save that breaks ends, says so and keeps what was typed', async () => {
   expect(screen.getByLabelText('Name').props.value).toBe('Sita');
 });
 
-test('what lies on phones of a form today is offered there, laid over rows that came since', async () => {
+test('what lies on phones of a form today is offered there as she had typed it', async () => {
   // Just as the app wrote it on 2 June 2025: never bring it up to date.
   const kept =
     '{"people":[{"id":1,"name":"Somaru"}],"name":"Sita","@began":{"people":[{"id":1,"name":"Ram"}]}}';
@@ -295,7 +295,7 @@ test('what lies on phones of a form today is offered there, laid over rows that 
   await pass(400);
   act(() => shownAlert.get()?.buttons[1]?.onPress?.());
   const shown = ['Name', 'First name'].flatMap((label) => screen.getAllByLabelText(label));
-  expect(shown.map(({ props }) => props.value)).toEqual(['Sita', 'Somaru', 'Luv']);
+  expect(shown.map(({ props }) => props.value)).toEqual(['Sita', 'Somaru']);
 });
 
 test('what was typed survives the end of the app, without secrets, until it is saved', async () => {

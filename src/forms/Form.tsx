@@ -130,7 +130,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     pages,
     declaration.pagesAs,
   );
-  const draft = useDraft(form, declaration.fields, key);
+  const draft = useDraft(form, declaration.fields, key, props.kind);
   const { decision, setDecision, change, holdReason } = useDecision(props);
   const checks = useChecks(form, declaration, about, { bringIntoView, closed });
   const fold = folds ? () => setUnfolded([]) : undefined;

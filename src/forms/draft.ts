@@ -72,11 +72,19 @@ export function draftText(
 export const typedIn = (draft: AnyValues): AnyValues => without(draft, [BEGAN, LACKS, BROUGHT]);
 
 /**
- * The values on which a draft stands, where the record reads otherwise by now: what somebody has changed since, she is told at her
- * save.
+ * The values on which a draft stands, where the record reads otherwise by now. What she had changed, and what belongs `together` with that,
+ * is as it was when she began: if somebody has changed it since, she is told at her save.
  */
-export function standsOn(draft: AnyValues, start: AnyValues): AnyValues | undefined {
-  const began = { ...start, ...(draft[BEGAN] as AnyValues | undefined) };
+export function standsOn(
+  draft: AnyValues,
+  start: AnyValues,
+  together: RecordKind['together'] = [],
+): AnyValues | undefined {
+  const typed = Object.keys(typedIn(draft));
+  const groups = together.map((names) => names.map((name) => name.split(/[./]/, 1)[0]!));
+  const names = [...typed, ...groups.filter((group) => group.some((name) => typed.includes(name))).flat()];
+  const then = Object.entries((draft[BEGAN] ?? {}) as AnyValues).filter(([name]) => names.includes(name));
+  const began = { ...start, ...Object.fromEntries(then) };
   return isLeftAsWas(began, start) && isLeftAsWas(start, began) ? undefined : began;
 }
 

@@ -3,8 +3,9 @@ import { AppState } from 'react-native';
 
 import { AppOkAlert, question } from '@/base/alerts';
 import { t } from '@/base/texts';
+import type { RecordKind } from '@/records/kinds';
 
-import type { AnyField } from './check';
+import type { AnyField, AnyValues } from './check';
 import { broughtIn, draftText, lacksNumber, readDraft, standsOn, typedIn, writeDraft } from './draft';
 import { top, type OpenForm } from './openForm';
 
@@ -14,7 +15,12 @@ const PAUSE = 1500;
  * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
  * after the app was killed. Without a key there is nothing to keep.
  */
-export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string | undefined) {
+export function useDraft(
+  form: OpenForm,
+  fields: readonly AnyField[],
+  key: string | undefined,
+  kind?: RecordKind,
+) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
@@ -24,6 +30,8 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
       isEdit: !!form.before(top),
     }),
   );
+
+  const isOver = useEffectEvent((draft: AnyValues) => standsOn(draft, form.start, kind?.together));
 
   useEffect(() => {
     if (!key) return undefined;
@@ -87,8 +95,8 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
             if (!isOpen) return;
-            form.stood = standsOn(draft, form.start);
-            form.change(typedIn(draft));
+            form.stood = isOver(draft);
+            form.change({ ...form.stood, ...typedIn(draft) });
             Object.assign(form.brought, broughtIn(draft));
             if (lacksNumber(draft))
               AppOkAlert(t('For safety, the Aadhaar number was not kept. Please enter it once more.'));

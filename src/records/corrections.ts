@@ -279,15 +279,20 @@ const placeOf = ({ name, row }: Answer) => `${name}/${row ?? ''}`;
 function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
   const [hers, both] = [new Set<string>(), new Set<Answer>()];
   const isWorkedOut = ({ name }: Answer) => !!kind.workedOut?.includes(name.split('.').at(-1)!);
+  const isLink = ({ name }: Answer) => !!kind.needs?.some(({ link }) => name === link);
   for (const group of groupsIn(kind, answers)) {
     const own = group.filter((one) => one.isHers && !isSame(one));
-    const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one));
+    // An age may read otherwise each day.
+    const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one) && !isWorkedOut(one));
     if (own.length === 0) continue;
-    const entered = [...new Set([...own, ...others])].filter((one) => !isWorkedOut(one));
+    const entered = [...new Set([...own, ...others])];
     // Each of her own forms keeps the rows that it has changed.
     const isApart = areBothHers && entered.every(({ row }) => row);
     const isOfBoth = others.length > 0 && !isApart && (entered.length > 1 || entered.some(isList));
-    for (const one of group) if (isOfBoth || isWorkedOut(one)) hers.add(placeOf(one));
+    // Both have moved a couple to another household: it is in hers, and so is what others have copied of theirs.
+    const isMoved = own.some((one) => one.isTheirs && isLink(one));
+    const goesAlong = (one: Answer) => isWorkedOut(one) || (isMoved && one.then !== undefined);
+    for (const one of group) if (isOfBoth || goesAlong(one)) hers.add(placeOf(one));
     if (isOfBoth) for (const one of others) both.add(one);
   }
   return { hers, both };
@@ -310,8 +315,8 @@ export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const { hers, both } = standingWithHers(kind, answers, isOwn(copies));
   const changed = answers.filter((one) => one.isHers);
   const body = through(kind, copies, (one) => {
-    // Rows that somebody else has added stay in any case.
-    const isAdded = one.own === undefined && one.then === undefined;
+    // What another form of hers has added to what waits stays in any case.
+    const isAdded = isOwn(copies) && one.own === undefined && one.then === undefined;
     if ((one.isHers || hers.has(placeOf(one))) && !isAdded) return one.own;
     return one.isTheirs ? inPlaceOf(one.own, one.now, one.then) : one.own;
   });

@@ -7,7 +7,7 @@ import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { discardRecord, saveRecord } from '@/records/save';
 
-import { save, until } from '../hands';
+import { save, type, until } from '../hands';
 import { gaveUp, loseSaves, mendLine } from '../line';
 import { newRecord, samples, userOf } from '../samples';
 import { desk, open, signIn } from '../screens';
@@ -78,8 +78,8 @@ test('corrected while the list does not come either, it says what is known', asy
   });
 });
 
-/** Saves the open form as it is, and gives the row that waits then. */
-async function saveAsItIs(kind: RecordKind) {
+/** Saves the open form, and gives the row that waits then. */
+async function saveOpened(kind: RecordKind) {
   await save();
   cleanup();
   const [row, ...others] = await waits(kind);
@@ -95,10 +95,11 @@ test('a corrected home visit without an answer stays as it was when it is correc
   const visit = (await listRecords<AnyRecord>(kind)).find(({ id }) => id === first.id)!;
   loseSaves();
   open(formOf(kind, visit)!, { formData: visit });
-  const once = await saveAsItIs(kind);
+  await type('Q. Temperature of the mother', '99.1');
+  const once = await saveOpened(kind);
   open(formOf(kind, once)!, { formData: once });
-  const twice = await saveAsItIs(kind);
-  expect(once).toMatchObject({ hvStatusId: 1, childName: visit.childName });
+  const twice = await saveOpened(kind);
+  expect(once).toMatchObject({ hvStatusId: 1, childName: visit.childName, mother2_9: '99.1' });
   expect(Object.keys(once).filter((key) => !isAlike(once[key], twice[key]))).toEqual([]);
   await discardRecord(kind, twice.rowKey, '61000001');
 });

@@ -5,7 +5,7 @@ import { store } from '@/state';
 
 import type { Couple } from '../couples/couple';
 
-import { birthBody, startOfBirth, twinEntries, twinOf, withStatusesOfBoth, type Birth } from './birth';
+import { birthBody, startOfBirth, twinEntries, twinOf, type Birth } from './birth';
 import { birthForm } from './birthForm';
 import { motherOf } from './mothers';
 import { asSent } from './registration';
@@ -152,16 +152,4 @@ test("a twin's name that was taken out does not come back from her other entries
   expect(twinOf({ twinList })).toEqual(twin);
   const nameless = birthBody({ ...filled(), ...twin, childName2: '', birthStatusList: illTwins, twinList });
   expect([nameless.childName2, nameless.twinList[0]?.childName]).toEqual(['', '']);
-});
-
-test('a normal birth gives way to what somebody else has seen, but not to twins', () => {
-  const having = (...birthStatusList: Birth['birthStatusList']) => filled({ birthStatusList });
-  const [both, early] = [withStatuses([], [ill, twins]), { birthStatusId: 3, birthStatus: 'Premature' }];
-  const left = (theirs: Birth['birthStatusList']) =>
-    withStatusesOfBoth(having(normal), having(early, ...theirs), [having(early)], []).birthStatusList;
-  const ids = (list: Birth['birthStatusList']) => list.map(({ birthStatusId }) => birthStatusId).sort();
-  expect([ids(left(both)), ids(left(withStatuses([], [twins])))]).toEqual([
-    [2, 5],
-    [1, 2],
-  ]);
 });

@@ -96,7 +96,8 @@ export const death = defineKind<Death>({
   together: [
     ['familyMbrId', 'casteId', 'religionId', ...placeNames],
     ['dob', 'deathDate', 'genderId', 'age', 'deathTypeId', 'deathReasonId', 'husbandName', 'rchNo'],
-    ['isCrPr', ...currentAddress, ...permanentAddress],
+    ['isCrPr', ...currentAddress],
+    ['isCrPr', ...permanentAddress],
   ],
   identity: ['deceasedName', 'deathDate'],
   keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),

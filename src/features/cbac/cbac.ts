@@ -96,11 +96,14 @@ const merging: Partial<RecordKind<CbacRecord>> = {
   echo: ({ cbacDetailsList }) => (cbacDetailsList ? { cbacDetailsList: cbacDetailsList.map(asSent) } : {}),
   // The server has several lists of the questions, which may number them differently: a row is known by its own id.
   rows: { cbacDetailsList: 'id' },
-  workedOut: ['age', ...scoreNames],
+  workedOut: ['age', 'selectedID', 'score', ...scoreNames],
   together: [
     ['visitDate', 'fnYearId', 'monthId'],
     ['dob', 'age'],
-    ['cbacDetailsList', 'cbacDetailsList.answer', 'cbacDetailsList.score', ...scoreNames],
+    [
+      ...['cbacDetailsList', 'cbacDetailsList.answer', 'cbacDetailsList.selectedID', 'cbacDetailsList.score'],
+      ...scoreNames,
+    ],
     ['isStateHltInsScheme', 'schemeName'],
     ['isDisability', 'disability'],
   ],

@@ -206,8 +206,13 @@ export const claim: RecordKind<Claim> = defineServerKind<Claim>({
     };
   },
   rows: { incentiveDetails: 'masterIncentivesId' },
-  workedOut: ['incentiveAmount'],
-  together: [['incentiveDetails', 'incentiveDetails.claimedCount', 'incentiveAmount']],
+  workedOut: ['claimedAmount', 'isOverridden', 'incentiveAmount'],
+  together: [
+    [
+      ...['incentiveDetails', 'incentiveDetails.claimedCount', 'incentiveDetails.claimedAmount'],
+      ...['incentiveDetails.isOverridden', 'incentiveAmount'],
+    ],
+  ],
   single: true,
   form: 'IncentivesModuleEditPage',
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),

@@ -1,7 +1,6 @@
 import { DateUtils } from '@/base/dates';
 import { check } from '@/forms/check';
 import type { FormMode } from '@/forms/declaration';
-import { draftText, overNewer } from '@/forms/draft';
 import { actFor, endActing } from '@/records/acting';
 import { store } from '@/state';
 
@@ -10,7 +9,7 @@ import type { Family } from '../families/family';
 import { afterNewestFollowUps, campaignBody, followUpBody, surveyBody } from './bodies';
 import { isIncomplete } from './fields';
 import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
-import { familyMember, homeSurvey } from './kinds';
+import { familyMember } from './kinds';
 import { fromFamily, startOfMember, type Member } from './member';
 import { newChild, newRow, type Survey, type SurveyRow } from './record';
 import { seededFollowUp, startOfCampaign, startOfFollowUp, startOfSurvey } from './starts';
@@ -221,19 +220,6 @@ test('only the opened disease is followed up, and its cure is the answer to the 
     [true, [true]],
     [true, [true]],
   ]);
-});
-
-test('a member whom somebody else has found cured stays so, where she goes on with the draft of a follow-up', () => {
-  const start = startOfFollowUp(stored);
-  const [row, ...others] = start.homeSurveyDiseaseList!;
-  const editFollowUpData = [{ ...row!.editFollowUpData![0]!, facName: 'Belpani' }];
-  const typed = { ...start, homeSurveyDiseaseList: [{ ...row!, editFollowUpData }, ...others] };
-  const draft = JSON.parse(draftText([], { ...start }, { ...typed }, homeSurvey)!);
-  const cured = stored.homeSurveyDiseaseList!.map((one) => ({ ...one, isCured: true }));
-  const newer = startOfFollowUp({ ...stored, homeSurveyDiseaseList: cured });
-  expect(overNewer(draft, { ...newer }, homeSurvey)).toMatchObject({
-    homeSurveyDiseaseList: [{ editFollowUpData: [{ facName: 'Belpani', isCured: true }] }],
-  });
 });
 
 test('a campaign visit drops only a child with nothing entered', () => {

@@ -43,11 +43,12 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
-  workedOut: ['answerDropDownType'],
+  workedOut: ['answerDropDownType', 'hvStatusId'],
   overNewest: (visit, newest, earlier) =>
     withAnswersUnderKeys({ ...visit, ...closedByItself(visit, [newest, ...earlier]) }),
   together: [
     ...answeredTogether,
+    ['homeVisitDetails.answer', 'homeVisitDetails.answerDropDownType'],
     ['isMotherLive', 'isChildLive', 'hvStatusId'],
     ['isAwcPresent', 'supervisedById', 'supervisedBy'],
   ],

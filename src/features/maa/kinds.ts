@@ -43,7 +43,7 @@ export const maa = defineKind<Meeting>({
       ...['totalMothersAttended', 'pwLactatingAtt', 'adlocentsGirls', 'others'],
       ...['pwLactatingPerc', 'totalParticipants'],
     ],
-    ['programDateTime', 'monthId'],
+    ['programDateTime', 'monthId', 'quarterId', 'fnYearId'],
     ['meetingPlaceId', 'otherMeetingPlace'],
   ],
   files: [

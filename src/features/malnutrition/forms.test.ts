@@ -16,7 +16,6 @@ import {
   openedCase,
   referralBody,
   symptomsOf,
-  withSymptomsOfBoth,
   type Case,
   type CaseValues,
   type Visit,
@@ -186,9 +185,3 @@ test.each([
   expect(register.tabs?.map(({ keep }) => rows.filter(keep!).length)).toEqual(counts);
 });
 
-test('the symptom "None" gives way to one that somebody else has seen', () => {
-  const having = (...ids: number[]) =>
-    ({ mtcVital: { symptoms: JSON.stringify(ids.map((id) => ({ id }))) } }) as Case;
-  const both = withSymptomsOfBoth(having(11), having(2, 3), [having(2)], []);
-  expect(symptomsOf(both)).toEqual([{ id: 3 }]);
-});

@@ -54,7 +54,7 @@ export const mtc = defineKind<Case>({
   ],
   // The age at the admission: no correction changes it.
   fromCopied: ({ id, dob }) => (id ? {} : { childAge: ageInMonths(dob) }),
-  together: [['childId', 'familyMbrId', 'childAge', ...Object.values(ofChild)], ['mtcVital.symptoms']],
+  together: [['childId', 'familyMbrId', 'childAge', ...Object.values(ofChild)]],
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
   echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),

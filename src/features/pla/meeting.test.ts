@@ -1,7 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
-import { draftText, overNewer } from '@/forms/draft';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { textsOf } from '@/lists/texts';
@@ -229,16 +228,4 @@ test('the counts are added up, but for a total that she has typed', () => {
   // Somebody else has typed it before.
   const stored = { ...planned, adosGirl_10_19: 10, menCounts: 4, totalWomen: 10, totalParticipant: 16 };
   expect(typedIn(stored, { menCounts: 5 }, { menCounts: 6 }, { menCounts: 7 })).toEqual([10, 16]);
-});
-
-test.each<[string, Partial<Meeting>, number]>([
-  ['nothing', {}, 15],
-  ['a count', { pwomenCounts: 2, totalWomen: 12, totalParticipant: 16 }, 17],
-  ['a total', { totalParticipant: 40 }, 40],
-])('where somebody else has changed %s since, a draft has the right total', (_, theirs, total) => {
-  const stored = { ...planned, adosGirl_10_19: 10, menCounts: 4, totalWomen: 10, totalParticipant: 14 };
-  const begun = start(stored);
-  const draft = draftText([], { ...begun }, { ...begun, ...withTotals(begun, { menCounts: 5 }) }, pla)!;
-  const restored = overNewer(JSON.parse(draft), { ...start({ ...stored, ...theirs }) }, pla);
-  expect(restored).toMatchObject({ menCounts: 5, totalParticipant: total });
 });

@@ -251,11 +251,12 @@ export const pla = defineKind<Meeting>({
     ),
   list: api.user.getPlaListById,
   body: meetingBody,
-  // Who held it has no number there, and a name can be corrected: nothing tells these rows apart.
+  // The list of who held it has their names, too.
+  workedOut: ['awcSevikaName', 'anmName', ...Object.values(typedAs)],
   together: [
-    [...people, ...totals],
+    [...people, ...totals, ...Object.values(typedAs)],
     ['mtypeId', 'mtitleId', 'meetingName'],
-    ['spId', 'plaMeetingProviderList', 'awcSevikaName'],
+    ['spId', 'plaMeetingProviderList', 'awcSevikaName', 'anmName'],
   ],
   fixed: ['hierarchyTypeId', 'isBackLog'],
   echo: (listed) => {

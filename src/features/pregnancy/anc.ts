@@ -122,7 +122,8 @@ export const anc = defineKind<AncVisit>({
   workedOut: ['pwStatus'],
   together: [
     ['isAborted', 'abortionDate'],
-    ['isAncDone', 'ancDate', 'isPmsma', 'ancServiceReceivedList', 'fetalMoveId'],
+    // Without care these are only hidden.
+    ...['ancDate', 'isPmsma', 'ancServiceReceivedList', 'fetalMoveId'].map((name) => ['isAncDone', name]),
     ['instTypeId', 'instId', 'instName'],
     ['ancSymptomList', 'pwStatus'],
   ],

@@ -24,6 +24,7 @@ import {
   centreFields,
   namedTrainings,
   ofWardRow,
+  resultIdOf,
   ruralAnswers,
   ruralBody,
   urbanBody,
@@ -74,13 +75,16 @@ const person = ['name', 'aadharNo'] as const;
 /** What is asked once a question is answered with "yes", and what follows from others. */
 const answeredTogether = [
   ['dob', 'age', 'isOld'],
-  ['ashaCertTrYear', 'ashaCertResult', 'ashaCertResultId', 'ashaEnrNo'],
   ['pvtgs', 'pvtgsTypeId'],
   ['isDisability', 'disabilityTypeId'],
   ['isKorvelGcHolder', 'korvelGcNo'],
   ['goldenCardCreated', 'goldenCardNo'],
 ];
 const followingValues = ['age', 'isOld', 'ashaCertResultId'];
+
+/** Some profiles name the result of her certification by its words alone, and every form sends its id as well. */
+const resultIn = (listed: Profile): Partial<Profile> =>
+  'ashaCertResult' in listed ? { ashaCertResultId: resultIdOf(listed) } : {};
 
 /**
  * A new worker has no user code yet, and the list of workers need not tell more of her than this. One with another
@@ -107,6 +111,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   body: ruralBody,
   echo: (listed) => ({
     ...Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
+    ...resultIn(listed),
     ...(listed.cphcTrOHList && { cphcTrOHList: namedTrainings(listed) }),
   }),
   rows: {
@@ -120,10 +125,11 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     },
   },
   // She only chooses her places. The form asks once for all of them, or fills in, what else their rows hold.
-  workedOut: ['isPrimary', 'hscHwcId', 'gpId', ...centreFields, ...followingValues],
+  workedOut: ['isPrimary', 'hscHwcId', 'gpId', ...centreFields, 'isPrimaryWhatsapp', ...followingValues],
   together: [
     ['villageList', 'tolaName', ...placesOfHers],
     ['whatsappNo', 'isPrimaryWhatsapp'],
+    ['ashaCertResult', 'ashaCertResultId'],
     ...answeredTogether,
   ],
   files: ruralFiles,
@@ -200,6 +206,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   echo: (listed) => ({
     ...Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
     ...(!isUrbanSathi(listed) && ofWardRow(listed)),
+    ...resultIn(listed),
     ...(listed.cphcTrOHList && { cphcTrOHList: namedTrainings(listed) }),
   }),
   rows: { cphcTrOHList: 'topic' },
@@ -209,6 +216,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
       ...['districtId', 'ulbId', 'blockId', 'uchcId', 'uphcId', 'hscHwcId', 'clusterId', 'wardId'],
       ...['tolaName', ...centreFields, 'villageList'],
     ],
+    ['ashaCertTrYear', 'ashaCertResult', 'ashaCertResultId', 'ashaEnrNo'],
     ...answeredTogether,
   ],
   files: urbanFiles,

@@ -1,4 +1,4 @@
-// A girl and a boy are born to a couple. Her phone has no network when she enters the boy, and the Korvel Sathi the girl.
+// A couple has got a child. Her phone has no network when she enters it, and the Korvel Sathi enters one, too.
 import type { AnyRecord } from '@/records/kinds';
 
 import { testPhone } from '../../../testing/testPhone';
@@ -14,9 +14,9 @@ const one = testPhone(() => {
 const worker = '61000001';
 
 test.each([
-  ['each enters one of the twins', 'girlCount', 'boyCount', 2],
-  ['both have heard of the same girl', 'girlCount', 'girlCount', 1],
-] as const)('%s: all counts agree', async (_, theirs, hers, born) => {
+  ['she is asked where the other one has entered a girl, and she a boy', 'girlCount', 'boyCount', true],
+  ['a girl of whom both have heard is there once', 'girlCount', 'girlCount', false],
+] as const)('%s, and all counts agree', async (_, theirs, hers, isAsked) => {
   await one.signIn(worker);
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
   const kind = own.eligibleCouple;
@@ -41,12 +41,17 @@ test.each([
   Object.assign(couple, { ...counts, ecChildBirthDetailModel });
   await one.desk().demo('records', { kind: 'eligibleCouple', rows });
   one.later(601_000);
+  if (isAsked) {
+    expect((await one.upload()).left).toEqual([
+      expect.stringContaining('Somebody else has corrected the same as you'),
+    ]);
+    await one.app.attempts.sendAgain(kind, opened.rowKey, worker);
+  }
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const now = (await one.onServer('eligibleCouple')).find((row) => row.id === id) as unknown as Couple;
-  expect(now.survivingChild).toBe(1 + born);
-  expect(now.girlCount + now.boyCount).toBe(1 + born);
-  expect(now.ecChildBirthDetailModel!.map(({ childDob }) => childDob)).toEqual([
-    '2020-02-01',
-    ...Array<string>(born).fill('2026-02-01'),
-  ]);
+  expect(now).toMatchObject({
+    survivingChild: 2,
+    ...(isAsked ? { girlCount: 1, boyCount: 1 } : { girlCount: 2 }),
+  });
+  expect(now.ecChildBirthDetailModel!.map(({ childDob }) => childDob)).toEqual(['2020-02-01', '2026-02-01']);
 });

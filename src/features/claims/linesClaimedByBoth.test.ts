@@ -44,7 +44,7 @@ test('what the Korvel Sathi has claimed stays, where the worker corrects hers in
   ]);
 });
 
-test('what the Korvel Sathi corrects last stays, where the worker has corrected a lost change as the server shows it', async () => {
+test('the worker is asked where the Korvel Sathi has corrected another line since, as one sum is made of both', async () => {
   const { hers, theirs, open, claimed } = await begin();
   const claims = async (count: string) =>
     expect(await (await open(theirs)).press({ counts: { '2/7': count } })).toMatchObject({ state: 'sent' });
@@ -64,9 +64,16 @@ test('what the Korvel Sathi corrects last stays, where the worker has corrected 
   await claims('10');
   later(601_000);
   hers.connected(true);
-  expect(await hers.upload()).toMatchObject({ left: [] });
+  expect(await hers.upload()).toMatchObject({
+    left: [expect.stringContaining('Somebody else has corrected the same as you')],
+  });
+  expect(await claimed()).toEqual([[7, 10]]);
+  for (const { row } of await hers.waiting())
+    await hers.app.sendAgain(hers.app.own.claim, row.rowKey, worker);
+  expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
+  // In the form that she has filled in stood 15 slides.
   expect(await claimed()).toEqual([
     [6, 2],
-    [7, 10],
+    [7, 15],
   ]);
 });

@@ -41,9 +41,11 @@ test('a checklist has the month of its visit and the age of its day of birth, as
   // The worker makes it another day of October, and of June.
   const typed = { ...begun, visitDate: '2026-10-12', dob: '1980-06-11' };
   const opened = { ...saved, rowKey: Number(saved.id), sync_status: 1 };
-  expect(await one.app.road.saveRecord<object>(kind, typed, opened as never, editor)).toMatchObject({
-    state: 'sent',
+  const press = () => one.app.road.saveRecord<object>(kind, typed, opened as never, editor);
+  expect(await press()).toMatchObject({
+    message: expect.stringContaining('Somebody else has corrected the same as you'),
   });
+  expect(await press()).toMatchObject({ state: 'sent' });
   expect((await one.onServer('cbac', worker)).find(({ id }) => id === record.id)).toMatchObject({
     visitDate: '2026-10-12',
     monthId: 10,

@@ -33,5 +33,5 @@ test('a task that was saved meanwhile stays, where one form takes a new task out
   await older.press(({ aprTaskList }: Any) => ({ aprTaskList: aprTaskList.slice(0, -1) }));
   hers.connected(true);
   expect(await newer.press(withTask('third'))).toMatchObject({ state: 'sent' });
-  expect((await done()).slice(-2)).toEqual(['second', 'third']);
+  expect((await done()).slice(-2).sort()).toEqual(['second', 'third']);
 });

@@ -60,7 +60,9 @@ test.each([
   one.later(601_000);
   if (isLost) {
     // The other girl may be hers, corrected since: so she is asked.
-    expect((await one.upload()).left).toEqual([expect.stringContaining('entered nearly the same')]);
+    expect((await one.upload()).left).toEqual([
+      expect.stringContaining('Somebody else has corrected the same as you'),
+    ]);
     await one.app.attempts.sendAgain(own.campaignVisit, opened.rowKey, worker);
     expect(await one.upload()).toMatchObject({ left: [] });
   } else expect(await press()).toMatchObject({ state: 'sent' });

@@ -1,4 +1,4 @@
-// A task of a plan that she has corrected without a network, and that was decided on before she corrects another one as the server shows it.
+// A task of a plan that she has corrected without a network, and that was approved before she corrects another one.
 import '../../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
 
@@ -31,6 +31,6 @@ test('she is told that her task stays as it was approved', async () => {
   hers.connected(true);
   later(660_000);
   await write((_, place) => (place === 0 ? { statusId: 14, approvedLevelId: 8 } : {}));
-  const said = await correct({ ...stored(await there('apr')), rowKey: id }, 1);
+  const said = await correct(await hers.find('apr', id), 1);
   expect(said.message).toContain('stays as it was decided');
 });

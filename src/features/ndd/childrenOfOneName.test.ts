@@ -62,7 +62,11 @@ test.each([
     record.nddDetails.push(theirs);
     await one.desk().demo('records', { kind: 'ndd', rows });
     one.later(601_000);
-    await one.upload();
+    // A boy of nearly the same words may be hers, corrected since: so she is asked.
+    if ((await one.upload()).left.length > 0) {
+      await one.app.attempts.sendAgain(kind, opened.rowKey, worker);
+      expect(await one.upload()).toMatchObject({ left: [] });
+    }
     const there = (await all()).find(({ id }) => id === opened.id).nddDetails;
     const boys = there.map(({ childName, familyMbrId, ageYears }: Any) => [childName, familyMbrId, ageYears]);
     expect(boys).toHaveLength(3);
