@@ -315,8 +315,8 @@ export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const { hers, both } = standingWithHers(kind, answers, isOwn(copies));
   const changed = answers.filter((one) => one.isHers);
   const body = through(kind, copies, (one) => {
-    // What another form of hers has added to what waits stays in any case.
-    const isAdded = isOwn(copies) && one.own === undefined && one.then === undefined;
+    // Rows that somebody else has added stay in any case.
+    const isAdded = one.own === undefined && one.then === undefined;
     if ((one.isHers || hers.has(placeOf(one))) && !isAdded) return one.own;
     return one.isTheirs ? inPlaceOf(one.own, one.now, one.then) : one.own;
   });

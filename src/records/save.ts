@@ -334,7 +334,7 @@ async function keepTyped<Rec extends object>(
   // Another form of hers may have changed meanwhile what waits. Both are hers: what she has entered last stands.
   const { request, then } =
     before && !copy
-      ? overWaiting(kind, { base, mine }, before, opened?.sync_status === 0 ? undefined : opens)
+      ? overWaiting(kind, { base, mine }, before, openedAt, opened?.sync_status === 0 ? undefined : opens)
       : { request: mine, then: isEdit ? base : undefined };
   // What her form began with as a blank, she has seen so, also where the list has left it out.
   const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
@@ -370,13 +370,20 @@ async function keepTyped<Rec extends object>(
 function overWaiting(
   kind: RecordKind,
   { base, mine }: Omit<Copies, 'theirs'>,
-  { json, madeFrom }: RecordRow,
+  { json, madeFrom, createdAt }: RecordRow,
+  openedAt: number,
   /** The server's record, where she has opened that, from a list to decide on. */
   seen?: AnyRecord,
 ): { request: AnyRecord; then?: AnyRecord } {
-  const [waits, stood] = [readRecord(json) ?? {}, readRecord(madeFrom)];
+  const stood = readRecord(madeFrom);
   // What waits is no list of the server's, and its rows may all be new.
   const ofPhone = { ...kind, fixed: undefined, keepsRows: undefined };
+  const kept = readRecord(json) ?? {};
+  // What she had left alone there is by now as she has just seen it.
+  const waits =
+    stood && seen && openedAt > createdAt.getTime()
+      ? laidOver(ofPhone, { base: stood, mine: kept, theirs: { ...asRequest(kind, seen), [SENT]: true } }).body
+      : kept;
   const { body, changed } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
   const isLeft = (name: string) =>
     !changed.includes(name) &&
