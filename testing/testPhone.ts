@@ -152,6 +152,14 @@ export function testPhone(alsoLoad?: () => void) {
       await refreshed;
       return { sent, left: told, stopped: stopped && app.reasons.reasonText(stopped) };
     },
+    /** An upload asks her about a record that somebody else has corrected, too, and she sends hers. */
+    async sendAllTheSame(kind: RecordKind, rowKey: number) {
+      expect((await one.upload()).left).toEqual([
+        expect.stringContaining('Somebody else has corrected the same as you'),
+      ]);
+      await app.attempts.sendAgain(kind, rowKey, user);
+      expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+    },
   };
 
   beforeAll(async () => {

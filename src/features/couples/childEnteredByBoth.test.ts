@@ -41,13 +41,8 @@ test.each([
   Object.assign(couple, { ...counts, ecChildBirthDetailModel });
   await one.desk().demo('records', { kind: 'eligibleCouple', rows });
   one.later(601_000);
-  if (isAsked) {
-    expect((await one.upload()).left).toEqual([
-      expect.stringContaining('Somebody else has corrected the same as you'),
-    ]);
-    await one.app.attempts.sendAgain(kind, opened.rowKey, worker);
-  }
-  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  if (isAsked) await one.sendAllTheSame(kind, opened.rowKey);
+  else expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const now = (await one.onServer('eligibleCouple')).find((row) => row.id === id) as unknown as Couple;
   expect(now).toMatchObject({
     survivingChild: 2,

@@ -89,8 +89,9 @@ export const ecTracking = defineKind<Visit>({
   rows: { ecTrackingConMethodList: 'conMethodId' },
   keepsRows: ['ecTrackingConMethodList'],
   together: [
-    ['isPregnant', 'enrollmentRemovalDate', 'isFamilyPlanning', 'ecTrackingConMethodList'],
-    ['visitDate', 'enrollmentRemovalDate'],
+    ['isPregnant', 'visitDate', 'enrollmentRemovalDate'],
+    // A pregnancy that somebody else has found is not undone by a means that she has ticked.
+    ['isFamilyPlanning', 'ecTrackingConMethodList'],
   ],
   workedOut: ['enrollmentRemovalDate'],
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({

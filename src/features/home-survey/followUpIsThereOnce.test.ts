@@ -100,10 +100,6 @@ test('a follow-up that never arrived is not lost, where somebody else has found 
   expect(await said).toMatchObject({ state: 'kept' });
   await saveThere(true);
   one.later();
-  expect((await one.upload()).left).toEqual([
-    expect.stringContaining('Somebody else has corrected the same as you'),
-  ]);
-  await one.app.attempts.sendAgain(own.followedUp, Number(survey.id), worker);
-  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  await one.sendAllTheSame(own.followedUp, Number(survey.id));
   expect((await followUps()).filter(({ facName }) => facName === 'Belpani')).toHaveLength(1);
 });

@@ -1,6 +1,4 @@
 // The follow-ups of an illness: each is there once, whatever becomes of a request, and in its order.
-import type { RecordKind } from '@/records/kinds';
-import type { Marks } from '@/records/rows';
 
 import { testPhone } from '../../../testing/testPhone';
 
@@ -20,15 +18,6 @@ const one = testPhone(() => {
     ...jest.requireActual<typeof import('./record')>('./record'),
   };
 });
-
-/** Without an answer, and with another correction since, nothing tells what became of hers: she is asked, and sends it. */
-async function sendAllTheSame(kind: RecordKind, { rowKey }: Pick<Marks, 'rowKey'>) {
-  expect((await one.upload()).left).toEqual([
-    expect.stringContaining('Somebody else has corrected the same as you'),
-  ]);
-  await one.app.attempts.sendAgain(kind, rowKey, one.user);
-  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
-}
 
 test('a correction whose reply was lost adds one follow-up, not two', async () => {
   await one.signIn('61000001');
@@ -228,7 +217,7 @@ test('a follow-up that never arrived is not taken for one that a supervisor ente
   const theirs = own.followedUp.body!(followUp({ facName: 'Theirs' })) as object;
   await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, theirs);
   one.later();
-  await sendAllTheSame(own.followedUp, { rowKey: Number(survey.id) });
+  await one.sendAllTheSame(own.followedUp, Number(survey.id));
   expect(await there()).toEqual([true, [1, 2, 3, 4]]);
 });
 

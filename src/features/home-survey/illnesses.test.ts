@@ -1,6 +1,4 @@
 // The illnesses of a survey, where a request got lost or somebody else has corrected them.
-import type { RecordKind } from '@/records/kinds';
-import type { Marks } from '@/records/rows';
 
 import { testPhone } from '../../../testing/testPhone';
 
@@ -9,15 +7,6 @@ import type { Survey } from './record';
 jest.mock('@/base/log');
 
 const one = testPhone();
-
-/** Without an answer, and with another correction since, nothing tells what became of hers: she is asked, and sends it. */
-async function sendAllTheSame(kind: RecordKind, { rowKey }: Pick<Marks, 'rowKey'>) {
-  expect((await one.upload()).left).toEqual([
-    expect.stringContaining('Somebody else has corrected the same as you'),
-  ]);
-  await one.app.attempts.sendAgain(kind, rowKey, one.user);
-  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
-}
 
 test('a survey whose request was lost is not taken for the campaign visit of the same day', async () => {
   await one.signIn('61000001');
@@ -52,7 +41,7 @@ test('a disease that another has added stays when her own request is repeated', 
   await saveRecord(kind, withRow('Hers', 1), opened);
   await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow('Theirs', 2));
   one.later();
-  await sendAllTheSame(kind, opened);
+  await one.sendAllTheSame(kind, opened.rowKey);
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
   expect(there.homeSurveyDiseaseList?.slice(-2).map(({ remarks }) => remarks)).toEqual(['Theirs', 'Hers']);
 });

@@ -79,6 +79,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   list: api.user.getTrainings,
   echo: trainersListed,
   rows: { trainerList: 'trainerId' },
+  workedOut: ['perUnitCost', 'remainingAmount', 'remainingUnit'],
   together: [['moduleId', 'slNoId', 'goiId', 'subGoiNum', 'perUnitCost', 'remainingAmount', 'remainingUnit']],
   identity: ['name', 'fromDate'],
   form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
