@@ -4,7 +4,7 @@ import { SENT } from '@/store/road';
 import { afterLost, BEGAN, laidOver, saysTheSame, type Lost } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 
-/** What a kind may say of its answers. Those that it does not name are asked for by themselves. */
+/** What a kind may say of its answers. One that stands in no group stands by itself. */
 const family = {
   title: 'Families',
   entity: 'FamilyRegistration',
