@@ -25,6 +25,8 @@ interface Case {
   hers: Any;
   /** Another answer, which somebody else corrects as well. */
   beside: Any;
+  /** Lists in which the other's row stays beside hers. */
+  stands?: Any;
 }
 
 const cases: Record<string, Case> = {
@@ -42,12 +44,13 @@ const cases: Record<string, Case> = {
     hers: { mcounts: 2, totalMbrCounts: 3 },
     beside: { tolaName: 'Naya Para' },
   },
-  'the statuses of a family, of which "None" never stands with another': {
+  'the statuses of a family': {
     sample: 'family',
     began: { familyRegistrationStatus: [] },
     theirs: { familyRegistrationStatus: [{ familyStatusId: 1 }] },
     hers: { familyRegistrationStatus: [{ familyStatusId: 7 }] },
     beside: { tolaName: 'Naya Para' },
+    stands: { familyRegistrationStatus: [{ familyStatusId: 1 }, { familyStatusId: 7 }] },
   },
   'the children of a couple': {
     sample: 'couple',
@@ -55,6 +58,7 @@ const cases: Record<string, Case> = {
     theirs: { survivingChild: 1, girlCount: 1, ecChildBirthDetail: [{ childDob: '2024-02-01' }] },
     hers: { survivingChild: 1, boyCount: 1, ecChildBirthDetail: [{ childDob: '2022-02-01' }] },
     beside: { mobNo: '9876500009' },
+    stands: { survivingChild: 2, ecChildBirthDetail: [{ childDob: '2024-02-01' }, { childDob: '2022-02-01' }] },
   },
   'the marriage of a couple': {
     sample: 'couple',
@@ -90,6 +94,7 @@ const cases: Record<string, Case> = {
     theirs: { pwSymptomList: [{ symptomId: 3 }], pwStatus: 'High Risk' },
     hers: { pwSymptomList: [{ symptomId: 11 }] },
     beside: { weightKg: 51 },
+    stands: { pwSymptomList: [{ symptomId: 3 }, { symptomId: 11 }] },
   },
   'the care at an antenatal visit': {
     sample: 'antenatal visit',
@@ -216,7 +221,7 @@ const [worker, sathi] = ['61000001', '51000001'];
 let phones: readonly [Handset, Handset] | undefined;
 
 test.each(Object.keys(cases))('she is asked, and hers stands: %s', async (name) => {
-  const { sample, began, theirs, hers, beside } = cases[name]!;
+  const { sample, began, theirs, hers, beside, stands } = cases[name]!;
   phones ??= [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
   // The same two phones go on, an hour after the last case.
   later((1 + Object.keys(cases).indexOf(name)) * 3_600_000);
@@ -257,7 +262,7 @@ test.each(Object.keys(cases))('she is asked, and hers stands: %s', async (name) 
   });
   expect(await form.press({})).toMatchObject(sent);
   const { begun } = await open(other);
-  const expected = Object.entries<unknown>({ ...began, ...hers, ...beside });
+  const expected = Object.entries<unknown>({ ...began, ...hers, ...beside, ...stands });
   expect(expected.filter(([key, value]) => !isAlike(value, begun[key]))).toEqual([]);
 });
 

@@ -382,7 +382,8 @@ function overWaiting(
   // What she had left alone there is by now as she has just seen it.
   const waits =
     stood && seen && openedAt > createdAt.getTime()
-      ? laidOver(ofPhone, { base: stood, mine: kept, theirs: { ...asRequest(kind, seen), [SENT]: true } }).body
+      ? laidOver(ofPhone, { base: stood, mine: kept, theirs: { ...asRequest(kind, seen), [SENT]: true } })
+          .body
       : kept;
   const { body, changed } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
   const isLeft = (name: string) =>

@@ -184,4 +184,3 @@ test.each([
   const rows = rowsOf([child], [{ childId: '7', isAdmitted, isDischarged, mtcFollowup } as Case]);
   expect(register.tabs?.map(({ keep }) => rows.filter(keep!).length)).toEqual(counts);
 });
-

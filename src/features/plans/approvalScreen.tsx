@@ -18,7 +18,7 @@ import { isAt } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useServerList } from '@/records/asking';
 import { ApprovalLevel } from '@/records/chain';
-import type { RecordKind , Shown } from '@/records/kinds';
+import type { RecordKind, Shown } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { shownOfAll } from '@/records/shown';
 import { goHome } from '@/routes';

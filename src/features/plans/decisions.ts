@@ -4,7 +4,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records/chain';
 import { decide } from '@/records/decide';
-import type { AnyRecord, DecisionRules, RecordKind , Shown } from '@/records/kinds';
+import type { AnyRecord, DecisionRules, RecordKind, Shown } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { withoutDecision } from '@/records/rows';
 import { shownIn } from '@/records/shown';
