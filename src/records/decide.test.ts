@@ -115,38 +115,40 @@ test('a rejection that the worker has answered by a correction is not said to ha
   );
 });
 
-test.each(['its list has come since', 'its list is old', 'her last decision went unanswered'])(
-  'a correction that the approver has not seen is not decided on, where %s',
-  async (why) => {
-    const { fromKind, pendingRecords } = one.app.pending;
-    const role = Number(one.app.road.acting().user?.roleId);
-    const handed = await pendingRecords(
-      fromKind(kind('death')),
-      kind('death').mode!,
-      { userCode: worker },
-      role,
-    );
-    const [{ id } = {}] = await deaths();
-    const opened = (handed as AnyRecord[]).find((record) => record.id === id)!;
-    if (why.includes('unanswered')) {
-      await goesWrong('sendFormApproval', 'cut');
-      await goesWrong('getDeathListById', 'cut');
-      expect(await decide(opened, 'approve')).toMatchObject({ state: 'refused' });
-    }
-    const other = one.desk();
-    await other.signIn(worker);
-    const body = { ...(await deaths())[0], deceasedName: 'Somaru' };
-    await other.call('user.saveChildDeathReg', { query: { userCode: worker }, body });
-    if (why.includes('has come')) await one.app.road.refreshList(kind('death'), worker);
-    if (why.includes('old')) one.later(601_000);
-    expect(await decide(opened, 'approve')).toMatchObject({
-      message: expect.stringContaining('has been changed since you opened it'),
-    });
-    expect(await deaths()).toMatchObject([{ approvedLevelId: 1 }]);
-    // Her list shows it anew by now.
-    expect(await decide(opened, 'approve')).toMatchObject({ message: 'Record approved successfully' });
-  },
-);
+test.each([
+  'its list came seconds before',
+  'its list has come since',
+  'its list is old',
+  'her last decision went unanswered',
+])('a correction that the approver has not seen is not decided on, where %s', async (why) => {
+  const { fromKind, pendingRecords } = one.app.pending;
+  const role = Number(one.app.road.acting().user?.roleId);
+  const handed = await pendingRecords(
+    fromKind(kind('death')),
+    kind('death').mode!,
+    { userCode: worker },
+    role,
+  );
+  const [{ id } = {}] = await deaths();
+  const opened = (handed as AnyRecord[]).find((record) => record.id === id)!;
+  if (why.includes('unanswered')) {
+    await goesWrong('sendFormApproval', 'cut');
+    await goesWrong('getDeathListById', 'cut');
+    expect(await decide(opened, 'approve')).toMatchObject({ state: 'refused' });
+  }
+  const other = one.desk();
+  await other.signIn(worker);
+  const body = { ...(await deaths())[0], deceasedName: 'Somaru' };
+  await other.call('user.saveChildDeathReg', { query: { userCode: worker }, body });
+  if (why.includes('has come')) await one.app.road.refreshList(kind('death'), worker);
+  if (why.includes('old')) one.later(601_000);
+  expect(await decide(opened, 'approve')).toMatchObject({
+    message: expect.stringContaining('has been changed since you opened it'),
+  });
+  expect(await deaths()).toMatchObject([{ approvedLevelId: 1 }]);
+  // Her list shows it anew by now.
+  expect(await decide(opened, 'approve')).toMatchObject({ message: 'Record approved successfully' });
+});
 
 test('a decision on a profile that no list of hers holds is found at the server', async () => {
   const block = '41000001';
