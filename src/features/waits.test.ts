@@ -98,3 +98,15 @@ test.each([
   },
   60_000,
 );
+
+test('a deworming day without a file is saved without a wait for its list, which alone tells its number', async () => {
+  const hers = await new Handset(worker).start();
+  const { kind, start, typed, mark, corrected, finish } = hers.app.samples['deworming day']!;
+  const begun = { ...(await start()), ...(await typed({} as never)) } as Any;
+  const values = { ...begun, ...corrected(mark(1), begun) };
+  watch({ slow: /getNDDList/ });
+  const startedAt = performance.now();
+  const said = await hers.app.saveRecord(kind as Any, (await finish?.(values)) ?? values);
+  expect(said).toMatchObject({ state: 'sent' });
+  expect(performance.now() - startedAt).toBeLessThan(6_000);
+}, 30_000);

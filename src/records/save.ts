@@ -439,7 +439,7 @@ async function finishSent(
   listing: Promise<void>,
 ): Promise<Outcome> {
   // She need not wait for the lists, unless a file has to go with the record's id and only they tell that.
-  if (kind.files && !Number(record.id)) await listing;
+  if (!Number(record.id) && (await waitingFiles([kind], user, rowKey)).length > 0) await listing;
   const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
   const unsent = await sendFilesOf(kind, user, id ?? rowKey);
   if (kind.mode) void noteOwnSave(kind.mode, { id }, record);

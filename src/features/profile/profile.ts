@@ -130,7 +130,7 @@ export function answersOf(stored: Profile): Profile {
   const profile = isVacantPost(stored)
     ? { ...stored, ...each(stored, leftBehind, () => null), name: '' }
     : stored;
-  const result = profile.ashaCertResult ?? profile.ashaCertResultId;
+  const result = profile.ashaCertResult || profile.ashaCertResultId;
   return {
     ...profile,
     ...ageOf(profile.dob),

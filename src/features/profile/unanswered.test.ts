@@ -1,4 +1,6 @@
 // What nobody has answered in a profile stays open, whatever the server has told of others.
+import { store } from '@/state';
+
 import { signInAsWorker } from '../../../testing/requests';
 
 import { withBlanks } from './people';
@@ -16,4 +18,17 @@ test('a question that only another profile has answered stays open, and "None" s
   expect(form.ashaCertTrYear).toBe(NONE);
   expect([form.ashaCertResult, form[trainings.find((name) => name !== 'ashaCertTrYear')!]]).toEqual(['', '']);
   expect(open).toMatchObject({ emailId: null });
+});
+
+test('a result that the server tells by its id alone stays, though it has told others in words', async () => {
+  signInAsWorker();
+  const now = store.getState();
+  const ashaCertResultTypes = [{ id: 1, certResult: 'Passed' }];
+  jest
+    .spyOn(store, 'getState')
+    .mockReturnValue({ ...now, master: { ...now.master, ashaCertResultTypes } } as typeof now);
+  await withBlanks({ id: 1, ashaCertResult: 'Passed' });
+  expect(startOfProfile(await withBlanks({ id: 2, ashaCertResultId: 1 }))).toMatchObject({
+    ashaCertResult: 1,
+  });
 });
