@@ -58,7 +58,10 @@ const cases: Record<string, Case> = {
     theirs: { survivingChild: 1, girlCount: 1, ecChildBirthDetail: [{ childDob: '2024-02-01' }] },
     hers: { survivingChild: 1, boyCount: 1, ecChildBirthDetail: [{ childDob: '2022-02-01' }] },
     beside: { mobNo: '9876500009' },
-    stands: { survivingChild: 2, ecChildBirthDetail: [{ childDob: '2024-02-01' }, { childDob: '2022-02-01' }] },
+    stands: {
+      survivingChild: 2,
+      ecChildBirthDetail: [{ childDob: '2024-02-01' }, { childDob: '2022-02-01' }],
+    },
   },
   'the marriage of a couple': {
     sample: 'couple',
