@@ -160,6 +160,18 @@ export function settleRow(kind: RecordKind, rowKey: number, settled: Parameters<
   return settleSentRow(kind, rowKey, settled);
 }
 
+/** What she has typed into each record that the server has taken last, and when that was. */
+const lastSent = new Map<string, { json: string; at: number }>();
+
+export const noteSent = (kind: RecordKind, { rowKey, json }: RecordRow) =>
+  void lastSent.set(rowName(kind, rowKey), { json, at: Date.now() });
+
+/** What another form of hers has sent since then. */
+export function sentSince(kind: RecordKind, { rowKey }: RecordRow, openedAt: number): string | undefined {
+  const { json, at = 0 } = lastSent.get(rowName(kind, rowKey)) ?? {};
+  return at >= openedAt ? json : undefined;
+}
+
 /** What is on its way to the server. */
 export interface Going {
   body: AnyRecord;

@@ -26,6 +26,7 @@ import {
   noteUnread,
   questionAbout,
   sendAgain,
+  sentSince,
 } from './attempts';
 import { echoOf } from './compare';
 import { asRequest, BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
@@ -332,10 +333,18 @@ async function keepTyped<Rec extends object>(
   // A save that needs the network sends what its form holds, and no more.
   const mine = isAtOnce ? requestFrom(fields) : copy && isEdit ? requestFrom({ ...opens, ...fields }) : hers;
   // Another form of hers may have changed meanwhile what waits. Both are hers: what she has entered last stands.
+  const sent = copy && isEdit && !isAtOnce && !kept ? sentSince(kind, before!, openedAt) : undefined;
+  const overSent =
+    before && sent
+      ? overWaiting(kind, { base, mine }, { ...before, json: sent, madeFrom: asSent(sent) }, openedAt)
+      : undefined;
   const { request, then } =
     before && !copy
       ? overWaiting(kind, { base, mine }, before, openedAt, opened?.sync_status === 0 ? undefined : opens)
-      : { request: mine, then: isEdit ? base : undefined };
+      : // What belongs together, and she has sent otherwise, is not replaced unread.
+        overSent && !overSent.isOfBoth
+        ? overSent
+        : { request: mine, then: isEdit ? base : undefined };
   // What her form began with as a blank, she has seen so, also where the list has left it out.
   const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
   const isOldCopy =
@@ -363,6 +372,9 @@ async function keepTyped<Rec extends object>(
   });
 }
 
+/** What another form of hers has sent, as that on which her next edit stands. */
+const asSent = (json: string): string => JSON.stringify({ ...readRecord(json), [SENT]: true });
+
 /**
  * Her request over what waits on this phone, and on what that stands. What this form has filled in by itself, or only shows as somebody
  * else has it by now, is no answer.
@@ -374,7 +386,7 @@ function overWaiting(
   openedAt: number,
   /** The server's record, where she has opened that, from a list to decide on. */
   seen?: AnyRecord,
-): { request: AnyRecord; then?: AnyRecord } {
+): { request: AnyRecord; then?: AnyRecord; isOfBoth: boolean } {
   const stood = readRecord(madeFrom);
   // What waits is no list of the server's, and its rows may all be new.
   const ofPhone = { ...kind, fixed: undefined, keepsRows: undefined };
@@ -385,12 +397,13 @@ function overWaiting(
       ? laidOver(ofPhone, { base: stood, mine: kept, theirs: { ...asRequest(kind, seen), [SENT]: true } })
           .body
       : kept;
-  const { body, changed } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
+  const { body, changed, both } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
+  const isOfBoth = both.length > 0;
   const isLeft = (name: string) =>
     !changed.includes(name) &&
     (name in waits ? !isGroup(body[name]) && isAlike(body[name], waits[name]) : !!stood && name in base);
   const request = { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
-  if (!stood || !seen) return { request, then: stood };
+  if (!stood || !seen) return { request, then: stood, isOfBoth };
   // What she has changed there counts against that, and the rest against what stood under the one that waits.
   const alone = { ...ofPhone, together: undefined };
   const onBoth = (shown: AnyRecord, before: AnyRecord) =>
@@ -398,6 +411,7 @@ function overWaiting(
   const began = stood[BEGAN] as AnyRecord | undefined;
   return {
     request,
+    isOfBoth,
     then: {
       ...stood,
       ...onBoth(seen, stood),

@@ -37,6 +37,7 @@ import {
   mayBeAtWork,
   mayHaveArrived,
   noteQuestion,
+  noteSent,
   questionAbout,
   readAttempt,
   rowName,
@@ -382,8 +383,10 @@ async function layOverNewest(
   const laid = laidOver(kind, copies);
   // A copy from before her last request does not tell what became of it. Of a rejection she is to read why.
   const isTold = copy!.createdAt.getTime() >= sentAt;
-  if (hasArrived && isTold && !laid.isNews && !isRejected(theirs))
+  if (hasArrived && isTold && !laid.isNews && !isRejected(theirs)) {
+    noteSent(kind, row);
     return { ends: await accept(trip, kind, row, theirs) };
+  }
   if (isEarly) return early;
   const question =
     (await askAboutDecision(trip, kind, row, copies, {
@@ -677,6 +680,7 @@ async function settle(
     const typed = readRecord(row.json) ?? {};
     const number = kind.aadhaar?.map((name) => typed[name]).find(isAadhaarNumber);
     if (number && isNothing(accepted.aadharNo)) accepted.aadharNo = number;
+    noteSent(kind, row);
     return accept(trip, kind, row, accepted, reply);
   }
 
