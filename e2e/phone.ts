@@ -204,7 +204,13 @@ export class Phone {
     await this.type('Enter Password', password);
     if (await this.page.evaluate(() => navigator.onLine)) {
       await this.page.getByLabel(this.say('Captcha code'), { exact: true }).waitFor();
-      const { answer } = await this.other().demo(`captcha?id=${this.captchaId}`);
+      const read = () => this.other().demo(`captcha?id=${this.captchaId}`);
+      let { answer } = await read();
+      // On a busy machine its picture is on the screen before its number is known here.
+      for (let tries = 0; typeof answer !== 'string' && tries < 50; tries += 1) {
+        await this.page.waitForTimeout(100);
+        ({ answer } = await read());
+      }
       await this.type('Enter Captcha code', captcha ?? answer);
     }
     await this.press('SIGN IN');
