@@ -497,7 +497,7 @@ describe('after a lost answer, the server', () => {
     },
     {
       name: 'writes her "no" as a word',
-      opened,
+      opened: { ...opened, isIll: true },
       sent: [{ ...opened, isIll: false }],
       newest: { ...opened, isIll: 'false' },
       arrived: 1,
@@ -549,11 +549,17 @@ describe('after a lost answer, the server', () => {
       newest: [ram, { ...hariThere, village: 9 }],
       asks: true,
     },
+    {
+      name: 'was sent as it stood, and that proves nothing: a decision that she has seen stays known',
+      opened,
+      sent: [opened],
+      newest: opened,
+    },
   ])('$name', ({ opened, sent, newest, arrived, asks = false }) => {
     const copies = { base: asRecord(opened), theirs: asRecord(newest) };
     const after = afterLost(family, sent.map(asLost), copies);
     const stands = arrived ? { ...asRecord(sent[arrived - 1]!), [SENT]: true } : copies.base;
-    expect(after).toEqual({ base: stands, hasArrived: !!arrived, isCorrected: asks });
+    expect(after).toMatchObject({ base: stands, hasArrived: !!arrived, isCorrected: asks });
   });
 });
 

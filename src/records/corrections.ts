@@ -334,28 +334,35 @@ export interface Lost extends Request {
   json: string;
 }
 
-/**
- * What her edit stands on, after requests of it went unanswered: each that has arrived whole is the new base, as an answer would have
- * made it. `isCorrected`: what she has sent after that may have come, too, and somebody has changed it since.
- */
+/** What her edit stands on, after requests of it went unanswered. */
+export interface Stands {
+  base: AnyRecord;
+  /** One of them is there: whatever was decided before it is taken back. */
+  hasArrived: boolean;
+  /** Nothing was changed in one of them, so that it does not matter whether it is there. */
+  isUnchanged: boolean;
+  /** What she has sent after that may have come, too, and somebody has changed it since. */
+  isCorrected: boolean;
+}
+
+/** Each request that has arrived whole is the new base, as an answer would have made it. */
 export function afterLost(
   kind: RecordKind,
   lost: readonly Lost[],
   { base, theirs }: Omit<Copies, 'mine'>,
-): { base: AnyRecord; hasArrived: boolean; isCorrected: boolean } {
-  let stands = { base, hasArrived: false, isCorrected: false };
+): Stands {
+  let stands: Stands = { base, hasArrived: false, isUnchanged: false, isCorrected: false };
   for (const one of lost) {
     const fate = fateOf(kind, one, { base: stands.base, theirs });
-    stands =
-      fate === 'there'
-        ? { base: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true, isCorrected: false }
-        : { ...stands, isCorrected: fate === 'corrected' };
+    if (fate === 'there')
+      stands = { ...stands, base: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true };
+    stands = { ...stands, isUnchanged: fate === 'unchanged', isCorrected: fate === 'corrected' };
   }
   return stands;
 }
 
 /** How a request that went unanswered reads in the newest copy. Nothing: that does not tell. */
-type Fate = 'there' | 'before' | 'corrected' | undefined;
+type Fate = 'there' | 'unchanged' | 'before' | 'corrected' | undefined;
 
 /** What became of a request: all that she had changed in it reads there as she has sent it, as before, or otherwise. */
 function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mine'>): Fate {
@@ -373,7 +380,7 @@ function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mi
   const entered = answers.filter((one) => one.isHers);
   const written = answers.filter((one) => !isAlike(bare(one.own), bare(one.then)));
   const changed = entered.length > 0 ? entered : written;
-  if (changed.length === 0) return 'there';
+  if (changed.length === 0) return 'unchanged';
 
   const isPlain = isAadhaarNumber(asRequest(kind, theirs).aadharNo);
   const tells = ({ name, own, isTold }: Answer) => {

@@ -76,3 +76,33 @@ test.each([
   expect(await phone.upload()).toMatchObject({ left: [] });
   expect((await there('family')).find((record) => record.id === id)).toMatchObject({ approvedLevelId: 2 });
 });
+
+test.each([true, false])(
+  'an approved record that she saves unchanged can be corrected afterwards (the first request arrived: %s)',
+  async (arrives) => {
+    const phone = await new Handset(worker).start();
+    await phone.refresh('family');
+    const [{ id }] = (await phone.list('family')) as [Any];
+    const save = async (change: Any) => {
+      const { kind, start } = phone.app.samples.family!;
+      return (await phone.open(kind, start as (one?: Any) => Any, await phone.find('family', id))).press(
+        change,
+      );
+    };
+    expect(await save({})).toMatchObject({ state: 'sent' });
+    const rows = await there('family');
+    Object.assign(
+      rows.find((one) => one.id === id),
+      { statusId: 13, approvedLevelId: 2 },
+    );
+    await desk().demo('records', { kind: 'family', rows });
+    later(anHour);
+    await phone.refresh('family');
+    breakLine(arrives);
+    expect(await save({})).toMatchObject({ state: 'kept' });
+    mendLine();
+    later(660_000);
+    expect(await save({ mobNo: '9876500077' })).toMatchObject({ state: 'sent' });
+    expect((await there('family')).find((one) => one.id === id)).toMatchObject({ mobNo: '9876500077' });
+  },
+);

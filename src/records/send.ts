@@ -375,7 +375,7 @@ async function layOverNewest(
     return question ? { ends: question } : { body: mine, isEdit: !!madeFrom };
   }
 
-  const { base, hasArrived, isCorrected } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
+  const { base, hasArrived, isUnchanged, isCorrected } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
     base: madeFrom,
     theirs,
   });
@@ -383,7 +383,7 @@ async function layOverNewest(
   const laid = laidOver(kind, copies);
   // A copy from before her last request does not tell what became of it. Of a rejection she is to read why.
   const isTold = copy!.createdAt.getTime() >= sentAt;
-  if (hasArrived && isTold && !laid.isNews && !isRejected(theirs)) {
+  if ((hasArrived || isUnchanged) && isTold && !laid.isNews && !isRejected(theirs)) {
     noteSent(kind, row);
     return { ends: await accept(trip, kind, row, theirs) };
   }

@@ -160,15 +160,18 @@ const isSameIllness = (one: SurveyRow, other: SurveyRow): boolean =>
 function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
   const rows = survey.homeSurveyDiseaseList ?? [];
   const isNew = ({ id }: SurveyRow) => !!id && !madeFrom?.homeSurveyDiseaseList?.some((one) => one.id === id);
-  const theirs = rows
-    .filter((row) => !row.id)
-    .map((row) => rows.find((one) => isNew(one) && isSameIllness(row, one)));
+  const theirs = new Map<SurveyRow, SurveyRow>();
+  for (const row of rows.filter(({ id }) => !id)) {
+    const taken = [...theirs.values()];
+    const its = rows.find((one) => isNew(one) && !taken.includes(one) && isSameIllness(row, one));
+    if (its) theirs.set(row, its);
+  }
   const filledIn = (row: SurveyRow) =>
     Object.fromEntries(Object.entries(row).filter(([, value]) => !isNothing(value)));
   const homeSurveyDiseaseList = rows
-    .filter((row) => !theirs.includes(row))
+    .filter((row) => ![...theirs.values()].includes(row))
     .map((row) => {
-      const its = row.id ? undefined : rows.find((one) => theirs.includes(one) && isSameIllness(row, one));
+      const its = theirs.get(row);
       return its ? { ...its, ...filledIn(row), id: its.id } : row;
     });
   return { ...survey, homeSurveyDiseaseList };

@@ -46,29 +46,33 @@ test('a disease that another has added stays when her own request is repeated', 
   expect(there.homeSurveyDiseaseList?.slice(-2).map(({ remarks }) => remarks)).toEqual(['Theirs', 'Hers']);
 });
 
-test('an illness that both have entered stands in the survey once, with what each has filled in', async () => {
-  await one.signIn('61000001');
-  const kind = one.kind('homeSurvey');
-  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
-  await refreshList(kind);
-  const opened = (await listRecords(kind)).find((survey) => survey.homeSurveyDiseaseList?.length === 1)!;
-  const withRow = (more: object) => ({
-    ...opened,
-    homeSurveyDiseaseList: [
-      ...opened.homeSurveyDiseaseList,
-      { id: 0, diseaseTypeId: 1, diseaseId: 5, homeSurveyFollowUpList: [], ...more },
-    ],
-  });
-  const editor = openEditor(undefined, opened);
-  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow({ remarks: 'Theirs' }) as never);
-  one.later(601_000);
-  const said = saveRecord(kind, withRow({ isServiceRec: true, remarks: null }), opened, editor);
-  expect(await said).toMatchObject({ state: 'sent' });
-  const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
-  expect(there.homeSurveyDiseaseList?.filter(({ diseaseId }) => diseaseId === 5)).toMatchObject([
-    { remarks: 'Theirs', isServiceRec: true },
-  ]);
-});
+test.each([1, 2])(
+  'an illness that both have entered stands once for them, though she has it %s times',
+  async (times) => {
+    await one.signIn('61000001');
+    const kind = one.kind('homeSurvey');
+    const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+    await refreshList(kind);
+    const opened = (await listRecords(kind)).find((survey) => survey.homeSurveyDiseaseList?.length === 1)!;
+    const withRow = (more: object, rows = 1) => {
+      const row = { id: 0, diseaseTypeId: 1, diseaseId: 5, homeSurveyFollowUpList: [], ...more };
+      return {
+        ...opened,
+        homeSurveyDiseaseList: [...opened.homeSurveyDiseaseList, ...Array(rows).fill(row)],
+      };
+    };
+    const editor = openEditor(undefined, opened);
+    await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow({ remarks: 'Theirs' }) as never);
+    one.later(601_000);
+    const said = saveRecord(kind, withRow({ isServiceRec: true, remarks: null }, times), opened, editor);
+    expect(await said).toMatchObject({ state: 'sent' });
+    const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
+    expect(there.homeSurveyDiseaseList?.filter(({ diseaseId }) => diseaseId === 5)).toMatchObject([
+      { remarks: 'Theirs', isServiceRec: true },
+      ...[{ remarks: null, isServiceRec: true }].slice(0, times - 1),
+    ]);
+  },
+);
 
 test('an illness that she corrects is not put under the sort that somebody else has chosen since', async () => {
   await one.signIn('61000001');

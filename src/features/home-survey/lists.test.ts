@@ -1,6 +1,7 @@
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { textsOf } from '@/lists/texts';
+import { RoleId } from '@/records/chain';
 import { store } from '@/state';
 
 import type { Family } from '../families/family';
@@ -90,12 +91,14 @@ test("a member shows her own latest survey, and a head's saved profile replaces 
     ksAprRemarks: 'Not malaria',
     surveyDate: '2026-02-03',
   });
-  const markOf = (...hers: Survey[]) => {
-    const [name] = memberTable(() => {}).columns;
-    return name!.mark!(withLatest(meera, hers), { role: 6, language: 'en' } as ListSituation);
-  };
+  const [name] = memberTable(() => {}).columns;
+  const markFor = (role: number, ...hers: Survey[]) =>
+    name!.mark!(withLatest(meera, hers), { role, language: 'en' } as ListSituation);
+  const markOf = (...hers: Survey[]) => markFor(6, ...hers);
   expect(markOf(back, survey(3, {}))).toMatch(/03-02-2026\n.+: Not malaria$/);
   expect([markOf({ ...back, sync_status: 0 }), markOf(survey(3, {}))]).toEqual([undefined, undefined]);
+  // An ANM is shown no rejections.
+  expect(markFor(RoleId.ANM, back)).toBeUndefined();
 
   const bare = { id: null, rowKey: -500, standInKey: -500, isHof: true } as Member;
   const unsent = { id: null, rowKey: -7, isHof: true } as Member;

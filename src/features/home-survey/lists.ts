@@ -304,9 +304,12 @@ export const memberTable = (press: (member: Member) => void): ListDeclaration<Me
       title: text('Name'),
       value: (member) => nameOfMember(member) ?? '',
       press,
-      mark: ({ rejected }, at) =>
-        rejected &&
-        `${t(isCampaign(rejected) ? 'STOP Diarrhea Campaign' : 'Home Survey')} · ${DateHelper.formatToOnlyDate(rejected.surveyDate)}\n${rejectionMark(rejected, at)}`,
+      mark({ rejected }, at) {
+        const rejection = rejected && rejectionMark(rejected, at);
+        if (!rejection) return undefined;
+        const sort = t(isCampaign(rejected) ? 'STOP Diarrhea Campaign' : 'Home Survey');
+        return `${sort} · ${DateHelper.formatToOnlyDate(rejected.surveyDate)}\n${rejection}`;
+      },
       width: 0.26,
     },
     {
