@@ -156,6 +156,14 @@ export class Handset {
     };
   }
 
+  /** Opens a record as its list opens it. */
+  async openListed(sample: string, listed: Any) {
+    const { kind, start, opens } = this.app.samples[sample]!;
+    const opened = ((await opens?.(listed))?.params as Any)?.formData ?? listed;
+    const begun = await start(opened);
+    return this.open(kind, () => begun, opened);
+  }
+
   async upload() {
     const { left, sent, stopped, refreshed } = await this.app.uploadAll(this.app.all, this.user);
     await refreshed;
@@ -169,6 +177,22 @@ export class Handset {
   async waiting() {
     return this.app.waitingRecords(this.app.all, this.user);
   }
+}
+
+/** A worker with her phone, and her Korvel Sathi, who acts for her. */
+export const worker = '61000001';
+export const sathi = '51000001';
+export const both = async () =>
+  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+
+/** A couple of the worker's that nobody has approved yet, and that is not pregnant. These phones know it. */
+export async function coupleThatWaits(...phones: readonly Handset[]): Promise<Any> {
+  const couples = await there('eligibleCouple');
+  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
+  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
+  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
+  for (const phone of phones) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  return couple;
 }
 
 beforeAll(async () => {

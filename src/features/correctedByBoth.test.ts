@@ -6,7 +6,7 @@ import { isAlike } from '@/records/alike';
 import { laidOver } from '@/records/corrections';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+import { both, desk, later, there, worker, type Any, type Handset } from '../../testing/twoPhones';
 
 import { birth } from './births-deaths/kinds';
 import { cbacChecklist } from './cbac/cbac';
@@ -220,12 +220,11 @@ const cases: Record<string, Case> = {
   },
 };
 
-const [worker, sathi] = ['61000001', '51000001'];
 let phones: readonly [Handset, Handset] | undefined;
 
 test.each(Object.keys(cases))('she is asked, and hers stands: %s', async (name) => {
   const { sample, began, theirs, hers, beside, stands } = cases[name]!;
-  phones ??= [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
+  phones ??= await both();
   // The same two phones go on, an hour after the last case.
   later((1 + Object.keys(cases).indexOf(name)) * 3_600_000);
   for (const phone of phones) {

@@ -1,22 +1,18 @@
 // What a record copies from a household, a couple or a child is as that has been corrected since, though her phone may not have heard of it.
 import '../../testing/mocks';
 import { breakLine, mendLine, reachServer, gaveUp, isSave } from '../../testing/line';
-import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+import {
+  both,
+  coupleThatWaits,
+  desk,
+  Handset,
+  later,
+  there,
+  worker,
+  type Any,
+} from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
-
-const [worker, sathi] = ['61000001', '51000001'];
-
-const both = async () =>
-  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
-
-/** Opens a record as its list opens it. */
-async function open(phone: Handset, sample: string, listed: Any) {
-  const { kind, start, opens } = phone.app.samples[sample]!;
-  const opened = ((await opens?.(listed))?.params as Any)?.formData ?? listed;
-  const begun = await start(opened);
-  return phone.open(kind, () => begun, opened);
-}
 
 /** What a birth's form takes of the mother. */
 const mother = ({ id, rowKey, femaleName, husbandName, aadharNo, encrAadharNo, regNo, mobNo }: Any) => ({
@@ -56,7 +52,7 @@ test.each(['new', 'known'])(
     }
     const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
     await enterBirth(hers, await hers.find('eligibleCouple', rowKey));
-    const correction = await open(hers, 'couple', await hers.find('eligibleCouple', rowKey));
+    const correction = await hers.openListed('couple', await hers.find('eligibleCouple', rowKey));
     // The form takes the older number away as she types.
     await correction.press({ encrAadharNo: '234567890146', aadharNo: null });
     hers.connected(true);
@@ -71,7 +67,7 @@ async function movedSince(changes = {}) {
   for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'birth');
   const { rowKey } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
   const chosen = await hers.find('eligibleCouple', rowKey);
-  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
+  const correction = await theirs.openListed('couple', await theirs.find('eligibleCouple', rowKey));
   const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
   await correction.press({ ...changes, familyMbrId });
   await hers.refresh('eligibleCouple');
@@ -93,7 +89,7 @@ test('a birth stays in the household to which somebody has moved its mother, whe
   mendLine();
   hers.connected(false);
   const waiting = (await hers.list('birth')).find(({ childName }) => childName === 'Chunnu');
-  await (await open(hers, 'birth', waiting)).press({ mobNo: '9876544444' });
+  await (await hers.openListed('birth', waiting)).press({ mobNo: '9876544444' });
   later(3_600_000);
   hers.connected(true);
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
@@ -139,7 +135,7 @@ async function surveyAfterCorrection(hers: Handset): Promise<Any> {
   const listed = (await hers.list('familyMember')).find(
     ({ id, isHof }) => id && !isHof && !surveyed.includes(id),
   );
-  const correction = await open(hers, 'member', listed);
+  const correction = await hers.openListed('member', listed);
   expect(await correction.press({ mobNo: '9876512345' })).toMatchObject({ state: 'sent' });
   const member = await hers.find('familyMember', listed.id);
   hers.connected(false);
@@ -163,10 +159,10 @@ test('the caste of a child that somebody has corrected stays, where she moves th
     ({ familyMbrId }) => familyMbrId !== born.familyMbrId,
   );
   hers.connected(false);
-  const move = await open(hers, 'birth', await hers.find('birth', born.id));
+  const move = await hers.openListed('birth', await hers.find('birth', born.id));
   await move.press({ familyMbrId: other.familyMbrId, ...mother(other) });
   later(3_600_000);
-  const correction = await open(theirs, 'birth', await theirs.find('birth', born.id));
+  const correction = await theirs.openListed('birth', await theirs.find('birth', born.id));
   expect(await correction.press({ casteId: 3 })).toMatchObject({ state: 'sent' });
   later(3_600_000);
   hers.connected(true);
@@ -184,7 +180,7 @@ test('a mobile number that she types again after she has chosen another mother s
   await hers.refresh('family', 'eligibleCouple', 'birth');
   hers.connected(false);
   await enterBirth(hers, await hers.find('eligibleCouple', wrong.id));
-  const correction = await open(hers, 'birth', (await hers.list('birth'))[0]);
+  const correction = await hers.openListed('birth', (await hers.list('birth'))[0]);
   const { familyMbrId, ...couple } = await hers.find('eligibleCouple', right.id);
   await correction.press({ familyMbrId, ...mother(couple), mobNo: wrong.mobNo });
   hers.connected(true);
@@ -207,7 +203,7 @@ test('a visit names the husband of a woman who is married after all', async () =
   const taken = { isMarried: false, husbandName: 'NA' };
   await hers.app.saveRecord(kind, { ...(await start()), ...(await typed(given)), ...taken });
   later(3_600_000);
-  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', one.id));
+  const correction = await theirs.openListed('couple', await theirs.find('eligibleCouple', one.id));
   const marriage = { isMarried: true, husbandName: 'Ramesh', marriageDate: '2020-01-01' };
   expect(await correction.press(marriage)).toMatchObject({ state: 'sent' });
   later(3_600_000);
@@ -223,7 +219,7 @@ test('a birth goes to the household to which somebody has moved its mother, thou
   const chosen = await hers.find('eligibleCouple', rowKey);
   hers.connected(false);
   await enterBirth(hers, chosen);
-  const correction = await open(theirs, 'couple', await theirs.find('eligibleCouple', rowKey));
+  const correction = await theirs.openListed('couple', await theirs.find('eligibleCouple', rowKey));
   const { familyMbrId } = (await theirs.list('family')).find((one) => one.familyMbrId !== chosen.familyMbrId);
   await correction.press({ familyMbrId });
   hers.connected(true);
@@ -240,16 +236,6 @@ test('a birth goes to the household to which somebody has moved its mother, thou
   expect(await newest('birth')).toMatchObject({ familyMbrId });
 });
 
-/** A couple of the worker's that nobody has approved yet, and that is not pregnant. Both phones know it. */
-async function coupleThatWaits(...phones: readonly Handset[]): Promise<Any> {
-  const couples = await there('eligibleCouple');
-  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
-  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
-  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
-  for (const phone of phones) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
-  return couple;
-}
-
 test('a vaccination of a day without network has the day of birth as the Korvel Sathi has corrected it', async () => {
   const [hers, theirs] = await both();
   for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
@@ -261,7 +247,7 @@ test('a vaccination of a day without network has the day of birth as the Korvel 
   const vaccinList = withVaccine([], { vaccineId: 4, vaccineName: 'OPV 1' }, '2026-12-20');
   await form.press({ childId: child.id, ...takenFrom(child), vaccinList });
   later(3_600_000);
-  const correction = await open(theirs, 'birth', await theirs.find('birth', child.id));
+  const correction = await theirs.openListed('birth', await theirs.find('birth', child.id));
   expect(await correction.press({ dob: '2026-10-03', childName: 'Sonu' })).toMatchObject({ state: 'sent' });
   later(3 * 3_600_000);
   hers.connected(true);
@@ -286,7 +272,7 @@ test.each([
     const begun = { ...(await start()), ...(await typed(given)) };
     expect(await hers.app.saveRecord(kind, begun)).toMatchObject({ state: 'kept' });
     later(3_600_000);
-    const move = await open(theirs, 'couple', await theirs.find('eligibleCouple', couple.id));
+    const move = await theirs.openListed('couple', await theirs.find('eligibleCouple', couple.id));
     const { familyMbrId, name: hofName } = another;
     expect(await move.press({ familyMbrId, hofName })).toMatchObject({ state: 'sent' });
     later(3_600_000);
@@ -303,7 +289,7 @@ test('a new pregnancy stands in the household to which she has moved the couple,
   const couple = await coupleThatWaits(hers, theirs);
   const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
   hers.connected(false);
-  const move = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  const move = await hers.openListed('couple', await hers.find('eligibleCouple', couple.id));
   const { familyMbrId, name: hofName } = another;
   expect(await move.press({ familyMbrId, hofName })).toMatchObject({ state: 'kept' });
   const moved = await hers.find('eligibleCouple', couple.id);
@@ -343,7 +329,7 @@ test('a vaccination that she enters with a network has the day of birth as it wa
   for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
   const held = await hers.list('childVaccination');
   const child = (await hers.list('birth')).find(({ id }) => !held.some(({ childId }) => childId === id));
-  const correction = await open(theirs, 'birth', await theirs.find('birth', child.id));
+  const correction = await theirs.openListed('birth', await theirs.find('birth', child.id));
   expect(await correction.press({ dob: '2026-10-03', childName: 'Sonu' })).toMatchObject({ state: 'sent' });
   later(5 * 3_600_000);
   const { takenFrom, withVaccine, ChildVaccinationFormInitialValues } = hers.app.own;
@@ -370,7 +356,7 @@ test('a survey of a day without network names the member as the Korvel Sathi has
   };
   expect(await hers.app.saveRecord(kind, begun)).toMatchObject({ state: 'kept' });
   later(3_600_000);
-  const correction = await open(theirs, 'member', await theirs.find('familyMember', member.id));
+  const correction = await theirs.openListed('member', await theirs.find('familyMember', member.id));
   const mobNo = '9876500008';
   expect(await correction.press({ name: 'Sunita', mobNo })).toMatchObject({ state: 'sent' });
   later(3_600_000);
@@ -387,7 +373,7 @@ test('a vaccination names the child as it was corrected, where her own correctio
   const held = await hers.list('childVaccination');
   const { id } = (await hers.list('birth')).find((one) => !held.some(({ childId }) => childId === one.id));
   hers.connected(false);
-  const own = await open(hers, 'birth', await hers.find('birth', id));
+  const own = await hers.openListed('birth', await hers.find('birth', id));
   expect(await own.press({ mobNo: '9876512121' })).toMatchObject({ state: 'kept' });
   const child = await hers.find('birth', id);
   const { takenFrom, withVaccine, ChildVaccinationFormInitialValues } = hers.app.own;
@@ -395,7 +381,7 @@ test('a vaccination names the child as it was corrected, where her own correctio
   const vaccinList = withVaccine([], { vaccineId: 4, vaccineName: 'OPV 1' }, '2026-12-20');
   expect(await form.press({ childId: id, ...takenFrom(child), vaccinList })).toMatchObject({ state: 'kept' });
   later(3_600_000);
-  const correction = await open(theirs, 'birth', await theirs.find('birth', id));
+  const correction = await theirs.openListed('birth', await theirs.find('birth', id));
   expect(await correction.press({ childName: 'Sonu' })).toMatchObject({ state: 'sent' });
   later(3_600_000);
   hers.connected(true);
@@ -421,7 +407,7 @@ test('a new pregnancy stands in the household to which she has moved the couple,
   const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
   const { familyMbrId, name: hofName } = another;
   hers.connected(false);
-  const move = await open(hers, 'couple', couple);
+  const move = await hers.openListed('couple', couple);
   expect(await move.press({ familyMbrId, hofName, mobNo: '1111111111' })).toMatchObject({ state: 'kept' });
   const moved = await hers.find('eligibleCouple', couple.id);
   const { kind, start, typed } = hers.app.samples.pregnancy!;
@@ -436,7 +422,7 @@ test('a new pregnancy stands in the household to which she has moved the couple,
       : reachServer(address, options);
   expect((await hers.upload()).left).toEqual([expect.stringContaining('Mobile number is wrong')]);
   mendLine();
-  const correction = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  const correction = await hers.openListed('couple', await hers.find('eligibleCouple', couple.id));
   expect(await correction.press({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
   expect(await hers.upload()).toMatchObject({ left: [] });
   const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
@@ -452,7 +438,7 @@ test('a new pregnancy does not wait for her answer about a couple that she has m
   const household = { ...(await family.start()), ...(await family.typed()), name: 'Naya Ghar' };
   await hers.app.saveRecord(family.kind, household);
   const another = (await hers.list('family')).find(({ name }) => name === 'Naya Ghar');
-  const move = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
+  const move = await hers.openListed('couple', await hers.find('eligibleCouple', couple.id));
   await move.press({ familyMbrId: another.rowKey, hofName: 'Naya Ghar' });
   const moved = await hers.find('eligibleCouple', couple.id);
   const given = { waiting: async () => moved, sent: async () => moved };
@@ -476,10 +462,10 @@ test('a couple that she moves to another household has the village and the head 
   const another = (await hers.list('family')).find(({ familyMbrId }) => familyMbrId !== couple.familyMbrId);
   hers.connected(false);
   const { familyMbrId, name: hofName, villageId } = another;
-  const move = await open(hers, 'couple', couple);
+  const move = await hers.openListed('couple', couple);
   expect(await move.press({ familyMbrId, hofName, villageId })).toMatchObject({ state: 'kept' });
   later(3_600_000);
-  const correction = await open(theirs, 'family', await theirs.find('family', another.id));
+  const correction = await theirs.openListed('family', await theirs.find('family', another.id));
   expect(await correction.press({ name: 'Ganga', villageId: 602 })).toMatchObject({ state: 'sent' });
   later(3_600_000);
   hers.connected(true);

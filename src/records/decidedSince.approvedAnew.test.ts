@@ -1,11 +1,9 @@
 // A record that has an approval already. Somebody corrects it and approves it once more, while the worker's correction waits.
 import '../../testing/mocks';
-import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+import { both, desk, later, there, worker, type Any, type Handset } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
 jest.setTimeout(60_000);
-
-const [worker, sathi] = ['61000001', '51000001'];
 
 test.each([1, 2, 8])(
   'before her correction takes the new approval away, she reads of it (from level %s)',
@@ -21,7 +19,7 @@ test.each([1, 2, 8])(
       await desk().demo('records', { kind: 'family', rows: now });
     };
     await stand({ statusId: 13, approvedLevelId: level, entryDate: '2026-12-01T10:00:00' });
-    const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+    const phones = await both();
     const correct = async (phone: Handset, change: Any) => {
       const { kind, start } = phone.app.samples.family!;
       return (await phone.open(kind, start, await phone.find('family', id))).press(change);

@@ -1,14 +1,9 @@
 // A new record whose answer was lost is told from others that read alike: none is given up for another, and none is there twice.
 import '../../testing/mocks';
 import { breakLine, loseSaves, mendLine } from '../../testing/line';
-import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+import { both, desk, Handset, later, there, worker, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
-
-const [worker, sathi] = ['61000001', '51000001'];
-
-const both = async () =>
-  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
 
 const startOf = (phone: Handset, sample: string) => phone.app.samples[sample]!.start as (opened?: Any) => Any;
 

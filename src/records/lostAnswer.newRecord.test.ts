@@ -53,10 +53,11 @@ test('of two corrections of one family, of which she found one in the report, th
   expect(await ours()).toMatchObject([{ tolaName: 'Third' }]);
 });
 
-test('a household whose answer was lost is there once, where she has corrected it in the report since', async () => {
+/** A new household without an answer, and what the server has of it. */
+async function lostHousehold() {
   const of = kind('family');
   await one.signIn(worker);
-  const { saveRecord, refreshList, openEditor } = one.app.road;
+  const { saveRecord, refreshList } = one.app.road;
   await refreshList(of);
   await goesWrong('saveFamilyReg', 'drop');
   await goesWrong('getFamilyListById', 'fail');
@@ -64,6 +65,12 @@ test('a household whose answer was lost is there once, where she has corrected i
   const hers = { name: 'Ramesh', mobNo: '9876500001', tolaName: 'Upper', chcName: 'Ours', fcounts: 2 };
   const typed = { ...own.startOfFamily(undefined, []), ...hers };
   expect(await saveRecord(of, typed)).toMatchObject({ state: 'kept' });
+  return { of, ours };
+}
+
+test('a household whose answer was lost is there once, where she has corrected it in the report since', async () => {
+  const { of, ours } = await lostHousehold();
+  const { saveRecord, openEditor } = one.app.road;
   const [there] = (await ours()) as [AnyRecord];
   const opened = { ...there, rowKey: Number(there.id) };
   const better = { name: 'Rameshwar', mobNo: '9876500002', tolaName: 'Lower' };
@@ -99,16 +106,7 @@ test('a couple whose answer was lost is there once, where somebody else has corr
 });
 
 test('a household that she has found in her list leaves Sync Data, also where it was corrected once more', async () => {
-  const of = kind('family');
-  await one.signIn(worker);
-  const { saveRecord, refreshList, confirmArrived } = one.app.road;
-  await refreshList(of);
-  await goesWrong('saveFamilyReg', 'drop');
-  await goesWrong('getFamilyListById', 'fail');
-  const ours = async () => (await onServer('family', worker)).filter(({ chcName }) => chcName === 'Ours');
-  const hers = { name: 'Ramesh', mobNo: '9876500001', tolaName: 'Upper', chcName: 'Ours', fcounts: 2 };
-  const typed = { ...own.startOfFamily(undefined, []), ...hers };
-  expect(await saveRecord(of, typed)).toMatchObject({ state: 'kept' });
+  const { of, ours } = await lostHousehold();
   const correct = async (changes: AnyRecord) =>
     elsewhere(sathi, 'saveFamilyReg', {
       ...(await ours())[0],
@@ -120,7 +118,7 @@ test('a household that she has found in her list leaves Sync Data, also where it
   expect((await one.upload()).left).toEqual([expect.stringContaining('It may be in your list already')]);
   await correct({ tolaName: 'Lower' });
   const [waiting] = await one.app.upload.waitingRecords(one.app.all, worker);
-  await confirmArrived(of, waiting!.row.rowKey, worker);
+  await one.app.road.confirmArrived(of, waiting!.row.rowKey, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await ours()).toHaveLength(1);
 });

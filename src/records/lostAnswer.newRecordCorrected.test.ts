@@ -1,11 +1,9 @@
 // The answer to a new record was lost, and somebody else has corrected it since: it is found, or she is asked.
 import '../../testing/mocks';
 import { breakLine, mendLine } from '../../testing/line';
-import { Handset, later, there, type Any } from '../../testing/twoPhones';
+import { both, Handset, later, sathi, there, worker, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
-
-const [worker, sathi] = ['61000001', '51000001'];
 
 const anHour = 3_600_000;
 
@@ -208,7 +206,7 @@ const sample = (phone: Handset): Any => phone.app.samples.member!;
 
 /** Enters Sita without an answer, and has somebody else correct her. Gives the worker's phone, and what tells of new members. */
 async function corrected(theirs: Any) {
-  const [hers, other] = [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
+  const [hers, other] = await both();
   for (const phone of [hers, other]) await phone.refresh('family', 'familyMember');
   const { familyMbrId } = (await hers.list('family')).find(({ approvedLevelId }) => approvedLevelId === 8);
   const known = (await there('familyMember')).map(({ id }) => id);

@@ -1,10 +1,9 @@
 // Two anaemia reports are corrected one after the other; the second one has no batch number any more.
 import '../../testing/mocks';
 import { mendLine, reachServer } from '../../testing/line';
-import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+import { both, desk, Handset, later, sathi, there, worker, type Any } from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 
 test('the counts of a report stand, where one of them is corrected just after another report', async () => {
   const theirs = await new Handset(sathi, worker).start();
@@ -29,7 +28,7 @@ test('the counts of a report stand, where one of them is corrected just after an
 });
 
 test('a correction waits where the whole of a report does not come, in which somebody else has counted since', async () => {
-  const [hers, theirs] = [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
+  const [hers, theirs] = await both();
   const { id } = (await there('amb')).find((one) => one.userCode === worker && one.statusId === 13);
   const open = async (phone: Handset) => {
     const { kind, start, opens } = phone.app.samples['anaemia report']!;

@@ -1,13 +1,17 @@
 // Two people with a phone each, which may have heard nothing of each other for hours.
 import '../../testing/mocks';
-import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
+import {
+  both,
+  coupleThatWaits,
+  desk,
+  Handset,
+  later,
+  there,
+  worker,
+  type Any,
+} from '../../testing/twoPhones';
 
 jest.mock('@/base/log');
-
-const [worker, sathi] = ['61000001', '51000001'];
-
-const both = async () =>
-  [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
 
 const startOf = (phone: Handset, sample: string) => phone.app.samples[sample]!.start as (opened?: Any) => Any;
 
@@ -147,24 +151,6 @@ test('the Aadhaar number of a new member stays, where the worker corrects her wi
   ]);
 });
 
-/** Opens a record as its list opens it. */
-async function open(phone: Handset, sample: string, listed: Any) {
-  const { kind, start, opens } = phone.app.samples[sample]!;
-  const opened = ((await opens?.(listed))?.params as Any)?.formData ?? listed;
-  const begun = await start(opened);
-  return phone.open(kind, () => begun, opened);
-}
-
-/** A couple of the worker's that nobody has approved yet, and that is not pregnant. Both phones know it. */
-async function coupleThatWaits(...phones: readonly Handset[]): Promise<Any> {
-  const couples = await there('eligibleCouple');
-  const couple = couples.find(({ userCode, isPregnant }) => userCode === worker && !isPregnant);
-  Object.assign(couple, { statusId: 13, approvedLevelId: 1 });
-  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
-  for (const phone of phones) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
-  return couple;
-}
-
 test('the age and the mobile number that somebody has corrected stay, where she gives a vaccine another date', async () => {
   const [hers, theirs] = await both();
   const rows = await there('childVaccination');
@@ -174,7 +160,7 @@ test('the age and the mobile number that somebody has corrected stay, where she 
   await desk().demo('records', { kind: 'childVaccination', rows });
   for (const phone of [hers, theirs]) await phone.refresh('birth', 'childVaccination');
   const record = await hers.find('childVaccination', child.id);
-  const correction = await open(theirs, 'vaccination', await theirs.find('childVaccination', child.id));
+  const correction = await theirs.openListed('vaccination', await theirs.find('childVaccination', child.id));
   expect(await correction.press({ age: 1, mobNo: '9876543210' })).toMatchObject({ state: 'sent' });
   later(15 * 60_000);
   const [vaccine] = record.vaccinList;
@@ -199,12 +185,12 @@ test('she is asked again about an answer above hers that somebody else has chang
   const move = async (changes: Any) => {
     later(601_000);
     await theirs.refresh('death');
-    const form = await open(theirs, 'death', await theirs.find('death', death.id));
+    const form = await theirs.openListed('death', await theirs.find('death', death.id));
     expect(await form.press(changes)).toMatchObject({ state: 'sent' });
     later(601_000);
   };
   hers.connected(false);
-  const form = await open(hers, 'death', await hers.find('death', death.id));
+  const form = await hers.openListed('death', await hers.find('death', death.id));
   expect(await form.press({ cvillageId: 602 })).toMatchObject({ state: 'kept' });
   await move({ cblockId: 202, cclusterId: 311, chscHwcId: 411, cvillageId: 650 });
   hers.connected(true);
@@ -229,8 +215,8 @@ test('her "No" stands where somebody else has said "Yes" before, also where the 
   await desk().demo('records', { kind: 'anc', rows });
   for (const phone of [hers, theirs]) await phone.refresh('family', 'eligibleCouple', 'pregnantWoman', 'anc');
   const [form, own] = [
-    await open(hers, 'antenatal visit', await hers.find('anc', visit.id)),
-    await open(theirs, 'antenatal visit', await theirs.find('anc', visit.id)),
+    await hers.openListed('antenatal visit', await hers.find('anc', visit.id)),
+    await theirs.openListed('antenatal visit', await theirs.find('anc', visit.id)),
   ];
   expect(await own.press({ diabetic: true })).toMatchObject({ state: 'sent' });
   later(601_000);
@@ -251,14 +237,14 @@ test('the discharge of a child stays, where both have put a rejected referral ri
   await desk().demo('records', { kind: 'mtc', rows });
   for (const phone of [hers, theirs]) await phone.refresh('birth', 'mtc');
   theirs.connected(false);
-  const own = await open(theirs, 'referral', await theirs.find('mtc', id));
+  const own = await theirs.openListed('referral', await theirs.find('mtc', id));
   expect(await own.press({ addmWeight: 5100 })).toMatchObject({ state: 'kept' });
-  const correction = await open(hers, 'referral', await hers.find('mtc', id));
+  const correction = await hers.openListed('referral', await hers.find('mtc', id));
   expect(await correction.press({ centerName: 'Belpani' })).toMatchObject({ state: 'sent' });
   later(3_600_000);
   // The child leaves the centre.
   await hers.refresh('mtc');
-  const discharge = await open(hers, 'treatment of a child', await hers.find('mtc', id));
+  const discharge = await hers.openListed('treatment of a child', await hers.find('mtc', id));
   const left = { dischargeDate: '2026-12-27', dischargeWeight: 6200 };
   expect(await discharge.press(left)).toMatchObject({ state: 'sent' });
   later(3_600_000);
@@ -271,8 +257,8 @@ test('the discharge of a child stays, where both have put a rejected referral ri
 test('what somebody has taken out stays out, also where the server leaves out what is blank', async () => {
   const [hers, theirs] = await both();
   const couple = await coupleThatWaits(hers, theirs);
-  const form = await open(hers, 'couple', await hers.find('eligibleCouple', couple.id));
-  const own = await open(theirs, 'couple', await theirs.find('eligibleCouple', couple.id));
+  const form = await hers.openListed('couple', await hers.find('eligibleCouple', couple.id));
+  const own = await theirs.openListed('couple', await theirs.find('eligibleCouple', couple.id));
   expect(await own.press({ marriageDate: null })).toMatchObject({ state: 'sent' });
   const rows = await there('eligibleCouple');
   delete rows.find(({ id }) => id === couple.id).marriageDate;

@@ -2,14 +2,13 @@
 import '../../../testing/mocks';
 
 import { breakLine, mendLine } from '../../../testing/line';
-import { Handset, later, there, type Any } from '../../../testing/twoPhones';
+import { both, later, there, worker, type Any, type Handset } from '../../../testing/twoPhones';
 
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 
 /** The worker and her Korvel Sathi, who both open one claim as the server has it. */
 async function begin() {
-  const [hers, theirs] = [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
+  const [hers, theirs] = await both();
   const id = (await there('incentive', worker)).filter((one) => one.incentiveDetails).at(-1)!.id;
   const open = async (phone: Handset) => {
     const { claim, wholeClaim, allClaimsOf, openedSheet } = phone.app.own;

@@ -1,14 +1,13 @@
 // A diary meeting whose type somebody else has corrected. The server leaves out the lists of questions that it does not have.
 import '../../../testing/mocks';
 
-import { Handset, later, there } from '../../../testing/twoPhones';
+import { both, later, there, type Handset } from '../../../testing/twoPhones';
 
 process.env.KORVEL_AWKWARD = 'yes';
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 
 test('the worker can correct the agenda of a meeting that has another type by now, and no answers yet', async () => {
-  const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+  const phones = await both();
   for (const phone of phones) await phone.refresh('diaryMeeting');
   const { id } = (await phones[0].list('diaryMeeting')).find(({ meetingTypeId }) => meetingTypeId === 2);
   const open = async (phone: Handset) =>

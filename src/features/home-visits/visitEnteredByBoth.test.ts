@@ -1,10 +1,9 @@
 // A planned visit that her Korvel Sathi has entered before her, and corrects once more after the worker was asked about hers.
 import { isSave, mendLine, reachServer } from '../../../testing/line';
 import '../../../testing/mocks';
-import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
+import { both, desk, later, there, worker, type Any, type Handset } from '../../../testing/twoPhones';
 
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 const day = '2026-12-18';
 
 /** A child whose first visit the server has planned, and both who may enter it. */
@@ -16,7 +15,7 @@ async function childOfTwo() {
   const planned = { id: 990100, childId: child.id, visitDays: 1, isPlanned: true, userCode: worker };
   const visit = { ...planned, statusId: 13, approvedLevelId: 1, hvStatusId: null, homeVisitDetails: [] };
   await desk().demo('records', { kind: 'homeVisit', rows: [...(await there('homeVisit')), visit] });
-  const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+  const phones = await both();
   /** What the next visit begins with, and what saves it. */
   const next = async (phone: Handset) => {
     const { homeVisit, scheduleOf, canFill, newVisit, questionsOf, visitToSave } = phone.app.own;

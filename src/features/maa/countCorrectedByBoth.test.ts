@@ -2,10 +2,9 @@
 import '../../../testing/mocks';
 
 import { breakLine, mendLine } from '../../../testing/line';
-import { Handset, later, there, type Any } from '../../../testing/twoPhones';
+import { both, later, there, type Any, type Handset } from '../../../testing/twoPhones';
 
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 
 test.each([
   ['as it was', 0],
@@ -13,7 +12,7 @@ test.each([
 ])(
   'she is asked about a count that somebody else has corrected, the number registered being %s',
   async (_, more) => {
-    const [hers, theirs] = [await new Handset(worker).start(), await new Handset(sathi, worker).start()];
+    const [hers, theirs] = await both();
     await Promise.all([hers.refresh('maa'), theirs.refresh('maa')]);
     const [{ id }] = await hers.list('maa');
     const open = async (phone: Handset) => {

@@ -3,16 +3,15 @@ import '../../../testing/mocks';
 
 import { pickList } from '@/state/pickLists';
 
-import { Handset, later, there, type Any } from '../../../testing/twoPhones';
+import { both, later, there, type Any, type Handset } from '../../../testing/twoPhones';
 
 import { openedMeeting } from './meeting';
 
 process.env.KORVEL_AWKWARD = 'yes';
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 
 test('the topic that the Korvel Sathi has corrected stays, where the worker corrects a count', async () => {
-  const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+  const phones = await both();
   const open = async (phone: Handset) => {
     await phone.refresh('maa');
     const [listed] = await phone.list('maa');

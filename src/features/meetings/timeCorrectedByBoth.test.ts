@@ -1,10 +1,9 @@
 // A meeting whose time two people correct, each from their own phone.
 import '../../../testing/mocks';
 
-import { desk, Handset, later, there } from '../../../testing/twoPhones';
+import { both, desk, later, there, worker, type Handset } from '../../../testing/twoPhones';
 
 jest.mock('@/base/log');
-const [worker, sathi] = ['61000001', '51000001'];
 
 const morning = { time: '10:15', hour: '10:15:00', meridianType: 'AM' };
 test.each([
@@ -14,7 +13,7 @@ test.each([
   // Only one of its two fields is another than before.
   ['wellness', 'wellness activity', 'activityTime', { time: '22:00', hour: '10:00:00', meridianType: 'PM' }],
 ])('the time of a meeting (%s) is as she has said', async (table, sample, key, { hour, ...said }) => {
-  const phones = [await new Handset(worker).start(), await new Handset(sathi, worker).start()] as const;
+  const phones = await both();
   const rows = await there(table);
   const meeting = rows.find(({ userCode }) => userCode === worker)!;
   Object.assign(meeting, { [key]: '10:00:00', meridianType: 'AM', statusId: 13, approvedLevelId: 1 });
