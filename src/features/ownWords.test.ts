@@ -17,8 +17,10 @@ test('a training whose answer was lost keeps its trainers, where its link is put
   expect(await form.press({ ...begun, ...corrected(mark(1), begun) })).toMatchObject({ state: 'kept' });
   mendLine();
   const saved = async () => (await there('training')).find(({ id }) => !known.includes(id));
-  const trainers = (await saved()).trainerList;
-  expect(trainers).toHaveLength(2);
+  // The server takes their ids with a new training, and entries with an edit.
+  const trainers = async () => (await saved()).trainerList.map((one: Any) => one.trainerId ?? one);
+  const chosen = await trainers();
+  expect(chosen).toHaveLength(2);
   for (const trainingLink of ['https://a.example.org', 'https://b.example.org']) {
     later(61_000);
     const [waits] = (await hers.waiting()) as Any[];
@@ -30,7 +32,8 @@ test('a training whose answer was lost keeps its trainers, where its link is put
     const said = await again.press({ trainingLink });
     expect(said.message).not.toMatch(/undefined/);
     expect([said, await hers.upload()]).toMatchObject([{}, { left: [] }]);
-    expect(await saved()).toMatchObject({ trainingLink, trainerList: trainers });
+    expect(await saved()).toMatchObject({ trainingLink });
+    expect(await trainers()).toEqual(chosen);
   }
 });
 

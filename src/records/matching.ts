@@ -40,7 +40,7 @@ export interface Told {
 
 /** Fields that the server sets itself, whatever it was sent, or that only tell who has saved a record last. */
 export const noAnswers: readonly string[] = [
-  ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
+  ...['id', 'regNo', 'caseNo', 'visitNo', 'meetingNo', 'hashCode', 'createdOn', 'modifiedOn'],
   ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
   ...['createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
 ];

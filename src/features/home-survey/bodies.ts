@@ -221,7 +221,8 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
         return [{ ...(isThere ? without(next, ['serviceRecDtl']) : next), followUpNum } as FollowUp];
       });
     // A follow-up that was entered by itself goes without the earlier ones.
-    return { ...row, homeSurveyFollowUpList: known.length > 0 ? [...known, ...others, ...added] : added };
+    const isAlone = known.length === 0 && (own.length === 0 || own.some(isEntered));
+    return { ...row, homeSurveyFollowUpList: isAlone ? added : [...known, ...others, ...added] };
   };
   return { ...survey, homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map(after) };
 }

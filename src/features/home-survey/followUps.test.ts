@@ -1,5 +1,6 @@
 // The follow-ups of an illness: each is there once, whatever becomes of a request, and in its order.
 
+import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
 import type { Survey } from './record';
@@ -128,6 +129,31 @@ test('a correction right after another is numbered after its follow-up', async (
   expect(await correct(await listed(), { remarks: 'First' })).toMatchObject({ state: 'sent' });
   expect(await correct(await listed(), { remarks: 'Second' })).toMatchObject({ state: 'sent' });
   expect(await there()).toEqual([false, [1, 2, 3, 4]]);
+});
+
+test('a correction right after one that followed a lost answer is numbered after its follow-up, too', async () => {
+  const { listed, correct } = await openedSurvey();
+  const { id } = await listed();
+  // Nobody has followed this one up so far.
+  await one.there('homeSurvey', id, ({ homeSurveyDiseaseList: rows }) => ({
+    homeSurveyDiseaseList: (rows as object[]).map((row) => ({ ...row, homeSurveyFollowUpList: [] })),
+  }));
+  await one.app.road.refreshList(one.kind('homeSurvey'));
+  const now = async () =>
+    (await one.app.road.listRecords(one.kind('homeSurvey'))).find((survey) => survey.id === id) as Awaited<
+      ReturnType<typeof listed>
+    >;
+  breakLine();
+  expect(await correct(await now(), { isCured: true })).toMatchObject({ state: 'kept' });
+  mendLine();
+  one.later(601_000);
+  // The list comes ahead of this one, but not behind it.
+  await one.goesWrong('getHomeSurveyListById', 'cut', { after: 1 });
+  expect(await correct(await now(), { remarks: 'Second' })).toMatchObject({ state: 'sent' });
+  expect(await correct(await now(), { remarks: 'Third' })).toMatchObject({ state: 'sent' });
+  const survey = (await one.onServer('homeSurvey')).find((each) => each.id === id) as unknown as Survey;
+  const followUps = survey.homeSurveyDiseaseList![0]!.homeSurveyFollowUpList!;
+  expect(followUps.map(({ followUpNum }) => followUpNum)).toEqual([1, 2]);
 });
 
 test('a cure that was entered after a correction without an answer reaches the server', async () => {

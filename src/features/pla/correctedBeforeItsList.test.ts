@@ -60,3 +60,25 @@ test('her own meeting is not taken for somebody else’s, where no answer came t
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toMatchObject({ menCounts: 4 });
 });
+
+test('the number that the server gives a new meeting is nobody’s correction, where her next request never arrived', async () => {
+  await one.signIn('61000001');
+  const { refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(own.pla);
+  const day = '2020-04-05';
+  const save = (changes: Partial<Meeting>, opened?: Meeting) => {
+    const begun = own.PLAFormInitialValues(opened);
+    return own.saveMeeting({ ...begun, ...changes }, opened, openEditor(undefined, begun));
+  };
+  // She sees a slip at once, while the list with the number is still on its way.
+  await one.goesWrong('getPlaListById', 'late', { delay: 400 });
+  expect(await save({ ...entered, meetingDate: day })).toMatchObject({ state: 'sent' });
+  const [opened] = (await listRecords(own.pla)).filter(({ meetingDate }) => meetingDate === day);
+  breakLine(false);
+  expect(await save({ menCounts: 4 }, opened)).toMatchObject({ state: 'kept' });
+  mendLine();
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const there = (await one.onServer('pla')).filter(({ meetingDate }) => meetingDate === day);
+  expect(there).toEqual([expect.objectContaining({ menCounts: 4 })]);
+});

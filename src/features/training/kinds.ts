@@ -28,7 +28,7 @@ import { unansweredRows } from '@/store/road';
 
 import { trainingMode } from './modes';
 import {
-  reopened,
+  asSent,
   trainersListed,
   trainingBody,
   type Batch,
@@ -74,7 +74,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   title: text('Training'),
   mode: trainingMode,
   own: true,
-  save: api.user.saveTraining,
+  save: (query, body) => api.user.saveTraining(query, asSent(body)),
   body: trainingBody,
   list: api.user.getTrainings,
   echo: trainersListed,
@@ -83,7 +83,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   together: [['moduleId', 'slNoId', 'goiId', 'subGoiNum', 'perUnitCost', 'remainingAmount', 'remainingUnit']],
   identity: ['name', 'fromDate'],
   form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
-  reopened: (training) => ({ upDateFormData: reopened(training) }),
+  reopened: (training) => ({ upDateFormData: training }),
   success: serversWords,
   called: ({ name }) => name,
   files: [

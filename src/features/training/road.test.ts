@@ -1,3 +1,4 @@
+import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -28,6 +29,29 @@ test('a training whose answer was lost is found in the list by itself, though th
   expect(await one.upload()).toMatchObject({ left: [] });
   const saved = await one.onServer('training', '51000001');
   expect(saved.filter(({ name }) => name === 'Breastfeeding')).toHaveLength(1);
+});
+
+test('the trainers of a new training can be corrected after a lost answer', async () => {
+  await one.signIn('51000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(own.trainingRecord);
+  const trainerList = [11, 13].map((trainerId) => ({ id: 0, trainerId }));
+  const values = { ...own.startOfTraining(), name: 'Breastfeeding', topicId: 1, trainerList };
+  breakLine();
+  expect(await saveRecord(own.trainingRecord, values)).toMatchObject({ state: 'kept' });
+  mendLine();
+  one.later();
+  const [waiting] = await listRecords(own.trainingRecord);
+  const { upDateFormData } = own.trainingRecord.reopened!(waiting as never) as { upDateFormData: object };
+  const begun = own.startOfTraining(upDateFormData);
+  const corrected = { ...begun, trainerList: begun.trainerList.slice(1) };
+  expect(
+    await saveRecord(own.trainingRecord, corrected, waiting as never, openEditor(undefined, begun)),
+  ).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('training')).filter(({ name }) => name === 'Breastfeeding');
+  expect(there).toEqual([
+    expect.objectContaining({ trainerList: [expect.objectContaining({ trainerId: 13 })] }),
+  ]);
 });
 
 test('a batch that was made beside a training is found after a lost answer', async () => {

@@ -4,15 +4,7 @@ import { action, alreadyApproved, stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 
 import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './questions';
-import {
-  cadresOf,
-  nameIn,
-  nameOfPerson,
-  reopened,
-  trainerNames,
-  type Named,
-  type StoredTraining,
-} from './training';
+import { cadresOf, nameIn, nameOfPerson, trainerNames, type Named, type StoredTraining } from './training';
 
 const table = <Row extends ListedRecord>(
   title: string,
@@ -87,7 +79,7 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
       reads: ({ label, labelHindi }) => ({ topicName: label, topicNameHn: labelHindi }),
     },
     {
-      id: (training) => reopened(training).trainerList?.[0]?.trainerId,
+      id: ({ trainerList }) => trainerList?.[0]?.trainerId,
       asks: pickLists.trainers,
       reads: ({ id, label }) => ({ trainerList: [{ id: 0, trainerId: Number(id), trainerName: label }] }),
     },

@@ -18,6 +18,7 @@ import { webAddressOf } from './links';
 import { keepProof, keptProof, openCamera, positionOf } from './presence';
 import { inPersonTable, trainingTable } from './tables';
 import {
+  asSent,
   startOfBatch,
   startOfTraining,
   trainersWithCodes,
@@ -167,13 +168,18 @@ test('a new training names its trainers by id; an edit sends entries, and keeps 
     modeName: 'TRAINING',
     modeId: 52,
   };
-  expect(trainingBody({ ...startOfTraining(), trainerList: people })).toEqual({
+  expect(asSent(trainingBody({ ...startOfTraining(), trainerList: people }))).toEqual({
     ...empty,
     trainerList: [11, 12],
   });
   const stored = { id: 4, venueId: 7, perUnitCost: 0, trainerList: people };
   const opened = startOfTraining({ ...stored, fromDate: '2024-03-05T00:00:00', fromTime: '10:30:00' });
-  expect(trainingBody(opened)).toEqual({ ...empty, ...stored, fromDate: '2024-03-05', fromTime: '10:30' });
+  expect(asSent(trainingBody(opened))).toEqual({
+    ...empty,
+    ...stored,
+    fromDate: '2024-03-05',
+    fromTime: '10:30',
+  });
 });
 
 test('a batch lists its workers ahead of its support users', () => {

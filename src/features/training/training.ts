@@ -160,18 +160,10 @@ export const startOfTraining = (stored?: StoredTraining): TrainingValues => ({
   ...startOfBatch(),
 });
 
-/** A training that waits on the phone, as the form takes it: its request names new trainers by their ids. */
-export const reopened = <Stored extends StoredTraining>(waiting: Stored): Stored => ({
-  ...waiting,
-  trainerList: ((waiting.trainerList ?? []) as unknown[]).map((one) =>
-    typeof one === 'object' ? one : { id: 0, trainerId: one },
-  ),
-});
-
 /** The trainers by their ids alone: the lists of the server name them in several ways. */
 export const trainersListed = (listed: StoredTraining): Partial<TrainingValues> =>
   listed.trainerList
-    ? { trainerList: reopened(listed).trainerList!.map(({ id, trainerId }) => ({ id, trainerId })) }
+    ? { trainerList: listed.trainerList.map(({ id, trainerId }) => ({ id, trainerId })) }
     : {};
 
 export const trainingBody = (values: TrainingValues) => ({
@@ -197,12 +189,11 @@ export const trainingBody = (values: TrainingValues) => ({
   perUnitCost: values.perUnitCost ?? '',
   remainingAmount: values.remainingAmount ?? '',
   remainingUnit: values.remainingUnit ?? '',
-  // The server takes ids with a new training, and entries with an edit. One that waits has its ids already.
-  trainerList: values.id
-    ? values.trainerList
-    : (values.trainerList as readonly unknown[]).map((one) =>
-        typeof one === 'object' ? (one as Person).trainerId : one,
-      ),
+  trainerList: values.trainerList,
   modeName: trainingMode.modeName,
   modeId: trainingMode.modeId,
 });
+
+/** The server takes the trainers' ids with a new training, and entries with an edit. What waits may become one. */
+export const asSent = <Body extends Pick<Training, 'id' | 'trainerList'>>(body: Body) =>
+  body.id ? body : { ...body, trainerList: body.trainerList.map(({ trainerId }) => trainerId) };
