@@ -146,7 +146,22 @@ test.each([
   ]);
 });
 
-test.each<[string, string, (opened: Any) => Any, Any, Any, (values: Any) => Any, Any]>([
+const methods = { ecRegConMethodList: [5, 3].map((conMethodId) => ({ id: 900 + conMethodId, conMethodId })) };
+test.each<[string, 'eligibleCouple' | 'mtc', (opened: Any) => Any, Any, Any, (values: Any) => Any, Any]>([
+  [
+    'a means of family planning is out that she takes out after another answer of hers was lost',
+    'eligibleCouple',
+    (opened) => own.startOfCouple(opened),
+    { isPregnant: false, isFamilyPlanning: true, ...methods },
+    { mobNo: '9876501111' },
+    ({ ecRegConMethodList }) => ({
+      ecRegConMethodList: ecRegConMethodList.map((method: Any) => ({
+        ...method,
+        isDeleted: method.conMethodId === 3,
+      })),
+    }),
+    { mobNo: '9876501111', ecRegConMethodList: [{ conMethodId: 5 }] },
+  ],
   [
     'a remark on a malnourished child stands that she has cleared by mistake',
     'mtc',
@@ -160,7 +175,7 @@ test.each<[string, string, (opened: Any) => Any, Any, Any, (values: Any) => Any,
   await one.signIn(worker);
   const { refreshList, listRecords } = one.app.road;
   const kind: RecordKind = one.kind(table);
-  for (const other of ['family', 'birth']) await refreshList(one.kind(other));
+  for (const other of ['family', 'birth'] as const) await refreshList(one.kind(other));
   const rows = await one.onServer(table, worker);
   const record = rows.find(({ statusId }) => statusId === 13)!;
   Object.assign(record, before);
