@@ -15,6 +15,7 @@ const one = testPhone(() => {
     ...jest.requireActual('@/features/births-deaths/birth'),
     ...jest.requireActual('@/features/births-deaths/kinds'),
     ...jest.requireActual('@/features/couples/couple'),
+    ...jest.requireActual('@/features/malnutrition/treatment'),
     ...jest.requireActual('@/forms/check'),
   };
 });
@@ -143,4 +144,50 @@ test.each([
   expect(requests).toMatchObject([
     { isFamilyPlanning: false, ecRegConMethodList: [{ conMethodId: 6, isDeleted: true }] },
   ]);
+});
+
+const methods = { ecRegConMethodList: [5, 3].map((conMethodId) => ({ id: 900 + conMethodId, conMethodId })) };
+test.each<[string, 'eligibleCouple' | 'mtc', (opened: Any) => Any, Any, Any, (values: Any) => Any, Any]>([
+  [
+    'a means of family planning is out that she takes out after another answer of hers was lost',
+    'eligibleCouple',
+    (opened) => own.startOfCouple(opened),
+    { isPregnant: false, isFamilyPlanning: true, ...methods },
+    { mobNo: '9876501111' },
+    ({ ecRegConMethodList }) => ({
+      ecRegConMethodList: ecRegConMethodList.map((method: Any) => ({
+        ...method,
+        isDeleted: method.conMethodId === 3,
+      })),
+    }),
+    { mobNo: '9876501111', ecRegConMethodList: [{ conMethodId: 5 }] },
+  ],
+  [
+    'a remark on a malnourished child stands that she has cleared by mistake',
+    'mtc',
+    (opened) => own.openedCase({ ...opened, ...own.withAllKeys(opened) }),
+    { mtcVital: { otherRemarks: 'Eats well' } },
+    { otherRemarks: null },
+    () => ({ otherRemarks: 'Eats well' }),
+    { mtcVital: { otherRemarks: 'Eats well' } },
+  ],
+])('%s', async (_, table, start, before, lost, next, expected) => {
+  await one.signIn(worker);
+  const { refreshList, listRecords } = one.app.road;
+  const kind: RecordKind = one.kind(table);
+  for (const other of ['family', 'birth'] as const) await refreshList(one.kind(other));
+  const rows = await one.onServer(table, worker);
+  const record = rows.find(({ statusId }) => statusId === 13)!;
+  Object.assign(record, before);
+  await one.desk().demo('records', { kind: table, rows });
+  await refreshList(kind);
+  const open = async () =>
+    opener(kind, start)((await listRecords<AnyRecord>(kind)).find(({ id }) => id === record.id));
+  breakLine();
+  expect(await (await open())(() => lost)).toMatchObject({ state: 'kept' });
+  mendLine();
+  one.later(601_000);
+  expect(await (await open())(next)).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer(table, worker)).find(({ id }) => id === record.id);
+  expect(there).toMatchObject(expected);
 });

@@ -133,7 +133,8 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
         name: `${list}.${name}`,
         own: value,
         then: was[name],
-        now: name in is ? is[name] : value,
+        // A list names no row as taken out.
+        now: name in is || name === 'isDeleted' ? is[name] : value,
         isHers: isHers(name, its),
         isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
         isSure: name in was && !ofServer.test(name),

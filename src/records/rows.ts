@@ -87,8 +87,8 @@ export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefi
 export const nameOf = (kind: RecordKind, record: AnyRecord): string =>
   [t(kind.titleOf?.(record) ?? kind.title), kind.called?.(record)].filter(Boolean).join(' · ');
 
-/** What the server lists of decisions, and of its own accord. */
-export const ofDecision = /^(approv|reject|statusId$|formStatus)|Remarks$/;
+/** What the server lists of decisions, and of its own accord. Other remarks are her own words. */
+export const ofDecision = /^(approv|reject|statusId$|formStatus)|AprRemarks$/i;
 
 export const withoutDecision = (record: AnyRecord): AnyRecord =>
   Object.fromEntries(Object.entries(record).filter(([name]) => !ofDecision.test(name)));
