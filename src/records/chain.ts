@@ -300,6 +300,10 @@ const remarks = {
 export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean =>
   Number(statusId) === RecordStatus.Rejected || Number(approvedLevelId) in remarks;
 
+/** Whether nobody has to decide on a record any more, or on a row that is decided on by itself. */
+export const isDecided = (record: ChainFields): boolean =>
+  stepOf(record) === ApprovalLevel.FullyApproved || isRejected(record);
+
 /** The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it. */
 export type Remarks = {
   [Remark in (typeof remarks)[keyof typeof remarks] | 'rejectReason']?: string | null;

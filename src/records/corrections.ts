@@ -19,6 +19,7 @@ import {
   isNumberedThere,
   isOpen,
 } from './alike';
+import { isDecided } from './chain';
 import { echoOf, holds, isAsItWas, type Request } from './compare';
 import { links, type AnyRecord, type RecordKind } from './kinds';
 import { noAnswers, tellsMoment } from './matching';
@@ -95,6 +96,8 @@ interface Answer {
   /** The place of its row in the list, and what that is called: "homeVisitDetails/71". */
   row?: number;
   of?: string;
+  /** Its row was decided on by itself, as a day of a plan: the server keeps that as it was then. */
+  isSettled?: boolean;
   own: unknown;
   then: unknown;
   now: unknown;
@@ -125,7 +128,7 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
     name in is && !isNameOfId(name, is) && !isAsItWas(bare(is[name]), bare(was[name]));
 
   /** The fields of a row, or those that stand together under one name. */
-  const fieldsOf = (list: string, its: SameRow, at: Pick<Answer, 'row' | 'of'> = {}) => {
+  const fieldsOf = (list: string, its: SameRow, at: Pick<Answer, 'row' | 'of' | 'isSettled'> = {}) => {
     const { own = {}, then: was = {}, now: is = {} } = its;
     const fields = Object.entries(own).map(([name, value]) => {
       const taken = take({
@@ -169,7 +172,11 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
       const row = place + 1;
       const answer = { name, row, own, then: was, now: is, isSure: name in then, isTold: true };
       if (own && is) {
-        const fields = fieldsOf(name, its, { row, of: `${name}/${String(own[key])}` });
+        const fields = fieldsOf(name, its, {
+          row,
+          of: `${name}/${String(own[key])}`,
+          isSettled: isDecided(is),
+        });
         // A row that was new has got its numbers there. Else a request that names none gets none.
         const numbers = !was || SENT in base ? [key, 'id'] : [key];
         const given = numbers.filter((one) => isNothing(own[one]) && !isNothing(is[one]));
@@ -422,8 +429,9 @@ function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly An
       one.own === undefined && one.then === undefined && isNearly(own, one.now as AnyRecord);
     if (then || answers.some(isNear)) return 'corrected';
   }
+  if (isAlike(bare(then), now)) return answer.isSettled ? undefined : 'before';
   // A server may work out anew what her form has worked out.
-  return isAlike(bare(then), now) ? 'before' : isHers ? 'corrected' : undefined;
+  return isHers ? 'corrected' : undefined;
 }
 
 /** Whether a row that somebody has added reads as a new one of hers in most: then it may be that, corrected since. */

@@ -2,7 +2,7 @@
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isGroup, isLeftAsWas, isNothing, isOpen } from './alike';
-import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
+import { beginsWithBlock, isDecided, isRejected, rejectRemark, stepOf } from './chain';
 import { asRequest, isFixed, rowsOfAll, writtenAnew, type Copies } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 import { withoutDecision } from './rows';
@@ -44,8 +44,6 @@ export function decidedSince(
   const before = (!isSavedSince && stepOf(madeFrom)) || (isPastSathi ? 2 : 1);
   return stepOf(newest) > before ? 'approved' : undefined;
 }
-
-const isDecided = (row: AnyRecord) => stepOf(row) === ApprovalLevel.FullyApproved || isRejected(row);
 
 /**
  * The rows that she has changed or taken out, and on which somebody has decided since she began, as on one day of a

@@ -41,6 +41,27 @@ test('she is not told that it stays as it was decided, where she has since corre
   expect(await phone.upload()).toMatchObject({ sent: 1, left: [] });
 });
 
+test('nobody else is blamed for a day that stays as it was approved before she corrected it', async () => {
+  const phone = await new Handset(sathi).start();
+  const rows = await there('apr');
+  const plan = rows.find((one) => one.userCode === sathi && one.statusId !== 14);
+  Object.assign(plan.aprTaskList[0], { statusId: 14, approvedLevelId: 8 });
+  await desk().demo('records', { kind: 'apr', rows });
+  await phone.refresh('apr');
+  const { kind, start } = phone.app.samples['work plan']!;
+  const form = await phone.open(kind, start as (one?: Any) => Any, await phone.find('apr', plan.id));
+  breakLine();
+  const said = await form.press(({ aprTaskList: [first, second, ...others] }: Any) => ({
+    aprTaskList: [{ ...first, workDone: 'Two' }, { ...second, workDone: 'Three' }, ...others],
+  }));
+  expect(said).toMatchObject({ state: 'kept' });
+  mendLine();
+  later(660_000);
+  expect(await phone.upload()).toMatchObject({ left: [] });
+  const { aprTaskList: days } = (await there('apr')).find((one) => one.id === plan.id);
+  expect([days[0].workDone, days[1].workDone]).toEqual([plan.aprTaskList[0].workDone, 'Three']);
+});
+
 const anHour = 3_600_000;
 
 test.each([
