@@ -1,20 +1,12 @@
 // She corrects a campaign visit that she has saved a moment ago. The server tells no number of it: only its list does.
 import type { AnyRecord } from '@/records/kinds';
 
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 import type { Survey } from './record';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./record');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./starts'),
-    ...jest.requireActual('./record'),
-  };
-});
 const worker = '61000001';
 const noAnswer = { httpStatus: 504, body: { status: 504 } };
 

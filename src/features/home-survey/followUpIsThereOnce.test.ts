@@ -1,49 +1,44 @@
-// She enters a follow-up, and corrects its survey a moment later, while the list behind that save has not come.
+// A follow-up is there once, and she is asked nothing: where its answer or the list behind it does not come, and where others were there.
 import type { AnyRecord } from '@/records/kinds';
 
-import { testPhone } from '../../../testing/testPhone';
+import { breakLine, mendLine } from '../../../testing/line';
+import { one, own } from '../../../testing/surveys';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./saveFollowUp');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./starts'),
-    ...jest.requireActual('./saveFollowUp'),
-  };
-});
 const worker = '61000001';
 const noAnswer = { httpStatus: 504, body: { status: 504 } };
+
+/** A follow-up in its form, with the survey that it belongs to. */
+async function followUpTyped(more: object = {}) {
+  await one.signIn(worker);
+  const { refreshList } = one.app.road;
+  for (const kind of [one.kind('family'), own.familyMember, own.homeSurvey]) await refreshList(kind);
+  const survey = (await own.surveysOnServer({ userCode: worker })).find(
+    ({ homeSurveyDiseaseList, approvedLevelId }) =>
+      homeSurveyDiseaseList?.length && Number(approvedLevelId) <= 1,
+  )!;
+  const start = own.startOfFollowUp(survey);
+  const [disease, ...others] = start.homeSurveyDiseaseList!;
+  const typed = { ...disease!.editFollowUpData![0]!, isFacVisited: true, facName: 'Belpani', ...more };
+  const values = { ...start, homeSurveyDiseaseList: [{ ...disease!, editFollowUpData: [typed] }, ...others] };
+  return { survey, save: () => own.saveFollowUp(values, survey, one.app.road.openEditor(undefined, start)) };
+}
 
 test.each([
   ['is slow', 'late', { delay: 400 }],
   ['does not come', 'reply', noAnswer],
 ] as const)('a follow-up is there once, where the list %s', async (_, how, fault) => {
-  await one.signIn(worker);
-  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
-  await refreshList(one.kind('family'));
-  await refreshList(own.familyMember);
-  await refreshList(own.homeSurvey);
-  const survey = (await own.surveysOnServer({ userCode: worker })).find(
-    ({ homeSurveyDiseaseList, approvedLevelId }) =>
-      homeSurveyDiseaseList?.length && Number(approvedLevelId) <= 1,
-  )!;
+  const { survey, save } = await followUpTyped();
+  const { listRecords, saveRecord, openEditor } = one.app.road;
   const followUps = async () => {
     const now = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id)!;
     return (now.homeSurveyDiseaseList as AnyRecord[]).flatMap(
       (row) => (row.homeSurveyFollowUpList ?? []) as AnyRecord[],
     );
   };
-
-  const start = own.startOfFollowUp(survey);
-  const [disease, ...others] = start.homeSurveyDiseaseList!;
-  const typed = { ...disease!.editFollowUpData![0]!, isFacVisited: true, facName: 'Belpani' };
-  const values = { ...start, homeSurveyDiseaseList: [{ ...disease!, editFollowUpData: [typed] }, ...others] };
   await one.goesWrong('getHomeSurveyListById', how, fault);
-  expect(await own.saveFollowUp(values, survey, openEditor(undefined, start))).toMatchObject({
-    state: 'sent',
-  });
+  expect(await save()).toMatchObject({ state: 'sent' });
 
   // Her mobile number was wrong: she opens the survey as the phone has it.
   const opened = (await listRecords(own.homeSurvey)).find(({ id }) => id === survey.id)!;
@@ -103,3 +98,17 @@ test('a follow-up that never arrived is not lost, where somebody else has found 
   await one.sendAllTheSame(own.followedUp, Number(survey.id));
   expect((await followUps()).filter(({ facName }) => facName === 'Belpani')).toHaveLength(1);
 });
+
+test.each([false, true])(
+  'she is asked nothing where the survey was approved with a follow-up that got no answer, the illness cured: %p',
+  async (isCured) => {
+    const { survey, save } = await followUpTyped({ isCured });
+    breakLine();
+    await save();
+    mendLine();
+    one.later(660_000);
+    expect(JSON.stringify(await one.there('homeSurvey', survey.id))).toContain('Belpani');
+    await one.there('homeSurvey', survey.id, { approvedLevelId: 8, statusId: 14 });
+    expect(await one.upload()).toMatchObject({ left: [] });
+  },
+);

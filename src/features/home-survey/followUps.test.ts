@@ -1,24 +1,11 @@
 // The follow-ups of an illness: each is there once, whatever becomes of a request, and in its order.
 
 import { breakLine, mendLine } from '../../../testing/line';
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 import type { Survey } from './record';
 
 jest.mock('@/base/log');
-
-let own: typeof import('./kinds') &
-  typeof import('./starts') &
-  typeof import('./saveFollowUp') &
-  typeof import('./record');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual<typeof import('./kinds')>('./kinds'),
-    ...jest.requireActual<typeof import('./starts')>('./starts'),
-    ...jest.requireActual<typeof import('./saveFollowUp')>('./saveFollowUp'),
-    ...jest.requireActual<typeof import('./record')>('./record'),
-  };
-});
 
 test('a correction whose reply was lost adds one follow-up, not two', async () => {
   await one.signIn('61000001');

@@ -1,17 +1,9 @@
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 import type { SurveyRow } from './record';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./record');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./starts'),
-    ...jest.requireActual('./record'),
-  };
-});
 const worker = '61000001';
 
 test('an illness that two people have added is one, also where one of them reads Hindi, and the other English', async () => {

@@ -1,18 +1,10 @@
 // A disease that was entered by mistake is taken out of a survey, and stays out when another one is followed up.
 import type { AnyRecord } from '@/records/kinds';
 
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./saveFollowUp');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./starts'),
-    ...jest.requireActual('./saveFollowUp'),
-  };
-});
 const worker = '61000001';
 
 test('a disease that she took out without network stays out, where she then follows up another', async () => {

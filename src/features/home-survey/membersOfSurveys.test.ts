@@ -1,22 +1,9 @@
 // A survey and its member, each corrected while the other waits, or by somebody else.
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 jest.mock('@/base/log');
-
-let own: typeof import('./kinds') &
-  typeof import('./starts') &
-  typeof import('./saveFollowUp') &
-  typeof import('./record');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual<typeof import('./kinds')>('./kinds'),
-    ...jest.requireActual<typeof import('./starts')>('./starts'),
-    ...jest.requireActual<typeof import('./saveFollowUp')>('./saveFollowUp'),
-    ...jest.requireActual<typeof import('./record')>('./record'),
-  };
-});
 
 test('a survey finds its member also after a sign-out has cleared her', async () => {
   await one.signIn('61000001');
@@ -121,13 +108,11 @@ test('a member who was corrected after a lost answer keeps the numbers that her 
   await expectHerSurvey();
 });
 
-test.each([
-  ['were not there', false],
-  ['were there', true],
-])('a member keeps the mobile number that another has corrected; her details %s', async (_, isWhole) => {
+/** A member as she is listed, whose mobile number somebody else can correct. */
+async function memberOfBoth() {
   await one.signIn('61000001');
   const kind = one.kind('familyMember');
-  const { saveRecord, openEditor, refreshList, listRecords } = one.app.road;
+  const { refreshList, listRecords } = one.app.road;
   await refreshList(one.kind('family'));
   await refreshList(kind);
   const [listed] = (await listRecords(kind)).filter(({ id }) => id);
@@ -135,8 +120,17 @@ test.each([
   const correct = async (mobNo: string) =>
     one.app.api.user.saveFamilyMemberReg({ userCode: one.user }, { ...(await there()), mobNo });
   await correct('9876500001');
+  return { kind, listed: listed!, there, correct };
+}
+
+test.each([
+  ['were not there', false],
+  ['were there', true],
+])('a member keeps the mobile number that another has corrected; her details %s', async (_, isWhole) => {
+  const { kind, listed, there, correct } = await memberOfBoth();
+  const { saveRecord, openEditor } = one.app.road;
   const { mobNo, genderId } = await there();
-  const opened = { ...listed!, ...(isWhole && { mobNo, genderId }) };
+  const opened = { ...listed, ...(isWhole && { mobNo, genderId }) };
   await correct('9876512345');
   const form = { mobNo: null, genderId: null, ...opened, name: 'Gita' };
   await one.offline(() => saveRecord(kind, form, opened, openEditor()));
@@ -145,18 +139,10 @@ test.each([
 });
 
 test('a member keeps the mobile number that another has corrected, where the list came while her form was open', async () => {
-  await one.signIn('61000001');
-  const kind = one.kind('familyMember');
-  const { saveRecord, openEditor, refreshList, listRecords } = one.app.road;
-  await refreshList(one.kind('family'));
-  await refreshList(kind);
-  const [listed] = (await listRecords(kind)).filter(({ id }) => id);
-  const there = async () => (await one.onServer('familyMember')).find(({ id }) => id === listed!.id)!;
-  const correct = async (mobNo: string) =>
-    one.app.api.user.saveFamilyMemberReg({ userCode: one.user }, { ...(await there()), mobNo });
-  await correct('9876500001');
-  const { data } = (await one.app.api.user.getMemberDetailsById(Number(listed!.id))) as { data: [object] };
-  const opened = { ...listed!, ...data[0] };
+  const { kind, listed, there, correct } = await memberOfBoth();
+  const { saveRecord, openEditor, refreshList } = one.app.road;
+  const { data } = (await one.app.api.user.getMemberDetailsById(Number(listed.id))) as { data: [object] };
+  const opened = { ...listed, ...data[0] };
   const editor = openEditor(undefined, opened as never);
   one.later(601_000);
   await correct('9876512345');

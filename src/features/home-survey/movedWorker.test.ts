@@ -1,11 +1,6 @@
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 jest.mock('@/base/log');
-
-let own: typeof import('./member') & typeof import('./kinds');
-const one = testPhone(() => {
-  own = { ...jest.requireActual('./member'), ...jest.requireActual('./kinds') };
-});
 
 test('a member whom a moved worker corrects stays in the cluster of its household', async () => {
   await one.signIn('61000001');

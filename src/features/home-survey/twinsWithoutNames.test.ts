@@ -1,19 +1,11 @@
 // Twins without a name yet are both "Baby", and have one mother.
 import { breakLine, mendLine } from '../../../testing/line';
-import { testPhone } from '../../../testing/testPhone';
+import { one, own } from '../../../testing/surveys';
 
 import type { SurveyRow } from './record';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./record');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./starts'),
-    ...jest.requireActual('./record'),
-  };
-});
 const worker = '61000001';
 const [boy, girl] = [1, 2];
 
