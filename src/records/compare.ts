@@ -44,14 +44,15 @@ export function holds(listed: unknown, sent: unknown, isWhole = false): boolean 
   );
 }
 
-/** Whether a value is just as it was. Where that lacked a field, any answer there is a change. */
+/** Whether a value is just as it was. Where that lacked a field, any answer there is a change, but no number of a new row. */
 export function isAsItWas(value: unknown, then: unknown): boolean {
   if (Array.isArray(value) && Array.isArray(then)) {
     return value.length === then.length && value.every((one, place) => isAsItWas(one, then[place]));
   }
   if (!isGroup(value) || !isGroup(then)) return isAlike(value, then) && !isAnsweredInOne(value, then);
   return Object.entries(value).every(
-    ([name, one]) => isNumberedThere(name, one) || isAsItWas(one, then[name]),
+    ([name, one]) =>
+      isNumberedThere(name, one) || (name === 'id' && isNothing(then.id)) || isAsItWas(one, then[name]),
   );
 }
 

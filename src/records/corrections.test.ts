@@ -324,6 +324,15 @@ describe('new rows whose request got no answer have arrived, and she', () => {
       newest: [{ id: 77, quesId: 4, answer: 'Yes' }],
       goes: [{ id: 77, quesId: 4, answer: 'No' }],
     },
+    {
+      name: 'corrects one of a list that is one answer: its number is nobody’s correction',
+      kind: { rows: { members: 'topic' } },
+      opened: [],
+      lost: [[{ topic: 'TB' }]],
+      hers: [{ topic: 'Malaria' }],
+      newest: [{ id: 5, topic: 'TB' }],
+      goes: [{ topic: 'Malaria' }],
+    },
   ])('$name', hold);
 });
 
