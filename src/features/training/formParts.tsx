@@ -59,7 +59,7 @@ export function peopleField(
     const { values, set } = useFormHand<Record<PeopleField, Person[]>>();
     const { answer, problem, refresh } = useAnswer(asks(), forForm);
     const chosen = values[name];
-    /** A training that waits on the phone names people by their ids alone. */
+    /** A training that waits on the phone may name people by their ids alone. */
     const nameOf = ({ trainerId, ...one }: Person) => {
       const known = answer?.find(({ id }) => sameId(id, trainerId));
       const name = nameOfPerson(one) || (known && labelOf(known, language));
