@@ -16,6 +16,7 @@ const one = testPhone(() => {
     ...jest.requireActual('@/features/births-deaths/kinds'),
     ...jest.requireActual('@/features/couples/couple'),
     ...jest.requireActual('@/features/malnutrition/treatment'),
+    ...jest.requireActual('@/features/immunisation/vaccination'),
     ...jest.requireActual('@/forms/check'),
   };
 });
@@ -147,7 +148,17 @@ test.each([
 });
 
 const methods = { ecRegConMethodList: [5, 3].map((conMethodId) => ({ id: 900 + conMethodId, conMethodId })) };
-test.each<[string, 'eligibleCouple' | 'mtc', (opened: Any) => Any, Any, Any, (values: Any) => Any, Any]>([
+test.each<
+  [
+    string,
+    'eligibleCouple' | 'mtc' | 'childVaccination',
+    (opened: Any) => Any,
+    Any,
+    Any,
+    (values: Any) => Any,
+    Any,
+  ]
+>([
   [
     'a means of family planning is out that she takes out after another answer of hers was lost',
     'eligibleCouple',
@@ -170,6 +181,15 @@ test.each<[string, 'eligibleCouple' | 'mtc', (opened: Any) => Any, Any, Any, (va
     { otherRemarks: null },
     () => ({ otherRemarks: 'Eats well' }),
     { mtcVital: { otherRemarks: 'Eats well' } },
+  ],
+  [
+    'the place of a vaccination, which no list tells, goes after another answer of hers was lost',
+    'childVaccination',
+    (opened) => own.ChildVaccinationFormInitialValues(opened),
+    {},
+    { beneficiaryName: 'Munna' },
+    () => ({ vaccinationPlace: 'Anganwadi' }),
+    { beneficiaryName: 'Munna', vaccinationPlace: 'Anganwadi' },
   ],
 ])('%s', async (_, table, start, before, lost, next, expected) => {
   await one.signIn(worker);

@@ -136,8 +136,7 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
         name: `${list}.${name}`,
         own: value,
         then: was[name],
-        // A list names no row as taken out.
-        now: name in is || name === 'isDeleted' ? is[name] : value,
+        now: name in is ? is[name] : value,
         isHers: isHers(name, its),
         isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
         isSure: name in was && !ofServer.test(name),
@@ -331,7 +330,8 @@ export function laidOver(kind: RecordKind, copies: Copies): Laid {
   return {
     body,
     both: [...both].map(({ now }) => now ?? null),
-    isNews: changed.some((one) => !isSame(one)),
+    // What a list never tells, as that a row is taken out, it does not show to be there.
+    isNews: changed.some((one) => !one.isTold || !isSame(one)),
     changed: [...new Set(changed.map(({ name }) => name.split('.')[0]!))],
   };
 }
