@@ -1,9 +1,13 @@
 import assert from 'node:assert/strict';
 
-import { story } from './harness';
+import { story, type Phone } from './harness';
 import { enterFamilyOffline } from './household';
+import { changeOnServer } from './steps';
 
 const worker = '61000001';
+
+const familiesOf = async (phone: Phone, head: string): Promise<Record<string, unknown>[]> =>
+  (await phone.other().demo('records?kind=family')).filter(({ name }: { name: string }) => name === head);
 
 story('a list that does not come after the sign-in is named, and comes at the second try', async (phone) => {
   const body = { status: 500, message: 'थोड़ी देर बाद कोशिश करें' };
@@ -99,4 +103,32 @@ story('a household that was entered by mistake is deleted before it was sent', a
   await phone.press('Delete');
   await phone.answer('This record is only on this phone. Delete it?');
   await phone.see('Everything has been sent');
+});
+
+story('where both have counted the members of a household, she is asked, and hers goes', async (phone) => {
+  await phone.signIn(worker);
+  await phone.goOffline();
+  await phone.press('Family Registration');
+  await phone.open('Prakash Netam');
+  await phone.press(`${phone.say('One more')}: ${phone.say('No. of Female in the Family')}`);
+  await phone.press('Update');
+  await phone.answer('Offline Record updated successfully');
+  // Her Korvel Sathi has counted there, too, and put the tola right.
+  const one = { userCode: worker, name: 'Prakash Netam' };
+  await changeOnServer(phone, 'family', one, { mcounts: 3, totalMbrCounts: 9, tolaName: 'Naya Para' });
+  const [before] = await familiesOf(phone, one.name);
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.press('Sync Data');
+  await phone.see('Send all the same');
+  await phone.shot('asked');
+  await phone.press('Send all the same');
+  await phone.see('Everything has been sent');
+  const [now] = await familiesOf(phone, one.name);
+  assert.deepEqual(
+    [now?.fcounts, now?.mcounts === before?.mcounts, now?.tolaName],
+    [Number(before?.fcounts) + 1, false, 'Naya Para'],
+  );
 });
