@@ -76,10 +76,11 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await worker.press('Save');
   await worker.answer('Please enter a whole number');
   await worker.shot('fraction');
-  await count(worker).fill('२०');
-  await total(worker, 800);
+  await count(worker).fill('१९');
+  await total(worker, 785);
 
-  await worker.hasDraft('":"20"');
+  // 20 stood in an earlier draft already.
+  await worker.hasDraft('":"19"');
   await worker.start();
   await worker.open('Incentives Registration Form');
   await worker.press('Add');
@@ -87,6 +88,8 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
     'You had not finished this form. Do you want to go on with what you typed?',
     'Go on with it',
   );
+  await total(worker, 785);
+  await count(worker).fill('20');
   await total(worker, 800);
 
   await worker.goOffline();

@@ -17,6 +17,7 @@ const one = testPhone(() => {
     ...jest.requireActual('@/features/couples/couple'),
     ...jest.requireActual('@/features/malnutrition/treatment'),
     ...jest.requireActual('@/features/immunisation/vaccination'),
+    ...jest.requireActual('@/features/pregnancy/anc'),
     ...jest.requireActual('@/forms/check'),
   };
 });
@@ -151,7 +152,7 @@ const methods = { ecRegConMethodList: [5, 3].map((conMethodId) => ({ id: 900 + c
 test.each<
   [
     string,
-    'eligibleCouple' | 'mtc' | 'childVaccination',
+    'eligibleCouple' | 'mtc' | 'childVaccination' | 'anc',
     (opened: Any) => Any,
     Any,
     Any,
@@ -190,6 +191,15 @@ test.each<
     { beneficiaryName: 'Munna' },
     () => ({ vaccinationPlace: 'Anganwadi' }),
     { beneficiaryName: 'Munna', vaccinationPlace: 'Anganwadi' },
+  ],
+  [
+    'the state of a woman, which her symptoms give and anybody can type, is as she has typed it last',
+    'anc',
+    (opened) => own.startOfAnc(opened),
+    { pwStatus: 'Normal' },
+    { diastolic: 81 },
+    () => ({ pwStatus: 'High Risk' }),
+    { diastolic: 81, pwStatus: 'High Risk' },
   ],
 ])('%s', async (_, table, start, before, lost, next, expected) => {
   await one.signIn(worker);

@@ -473,3 +473,22 @@ test('a couple that she moves to another household has the village and the head 
   const now = (await there('eligibleCouple')).find(({ id }) => id === couple.id);
   expect(now).toMatchObject({ familyMbrId, hofName: 'Ganga', villageId: 602 });
 });
+
+test('a new visit has the day on which the child is due, after she has corrected the last period and that still waits', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'pregnantWoman', 'anc');
+  const [{ id }] = (await hers.list('pregnantWoman')).filter(({ statusId }) => statusId === 13);
+  hers.connected(false);
+  const correction = await hers.openListed('pregnancy', await hers.find('pregnantWoman', id));
+  const dates = { lmpDate: '2026-07-01', eddDate: '2027-04-07' };
+  expect(await correction.press(dates)).toMatchObject({ state: 'kept' });
+  const { kind, start, typed } = hers.app.samples['antenatal visit']!;
+  const woman = await hers.find('pregnantWoman', id);
+  const given = { waiting: async () => woman, sent: async () => woman };
+  const { lmpDate, eddDate } = woman;
+  const visit = { ...(await start()), ...(await typed(given)), lmpDate, eddDate };
+  hers.connected(true);
+  expect(await hers.app.saveRecord(kind, visit)).toMatchObject({ state: 'sent' });
+  const sent = await newest('anc');
+  expect([sent.lmpDate, sent.eddDate].map((day) => String(day).slice(0, 10))).toEqual(Object.values(dates));
+});

@@ -102,6 +102,8 @@ interface Answer {
   then: unknown;
   now: unknown;
   isHers: boolean;
+  /** It reads otherwise in her request, also where her form may have worked that out. */
+  isWritten?: boolean;
   isTheirs: boolean;
   /** The copy that she has opened tells it: what that lacks, nobody has changed for certain. */
   isSure: boolean;
@@ -119,10 +121,11 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
   const began = base[BEGAN] as AnyRecord | undefined;
   const isWorkedOut = (name: string) => !!kind.workedOut?.includes(name);
 
-  /** Whether she has changed a field of the record, or of a row. */
-  const isHers = (name: string, { own = {}, then: was = {}, began: atFirst }: SameRow) => {
+  /** Whether a field of the record, or of a row, reads otherwise in her request, and whether she has changed it herself. */
+  const changeOf = (name: string, { own = {}, then: was = {}, began: atFirst }: SameRow) => {
     const start = atFirst && (name in atFirst || !(name in was)) ? { value: atFirst[name] } : undefined;
-    return !isWorkedOut(name) && !isLeft(own[name], was[name], start);
+    const isWritten = !isLeft(own[name], was[name], start);
+    return { isWritten, isHers: isWritten && !isWorkedOut(name) };
   };
   const isTheirs = (name: string, { then: was = {}, now: is = {} }: SameRow) =>
     name in is && !isNameOfId(name, is) && !isAsItWas(bare(is[name]), bare(was[name]));
@@ -137,7 +140,7 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
         own: value,
         then: was[name],
         now: name in is ? is[name] : value,
-        isHers: isHers(name, its),
+        ...changeOf(name, its),
         isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
         isSure: name in was && !ofServer.test(name),
         isTold: name in is,
@@ -182,7 +185,7 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
         return { ...fields, ...withOnly(is, given) };
       }
       if (own) {
-        if (own.isDeleted === true && !isNothing(own[key])) return undefined;
+        if (own.isDeleted === true && !isNothing(own[key]) && !isOwn(copies)) return undefined;
         const isLeftRow = [was, atFirst].some((one) => one && isLeftAsWas(telling(kind, key, own), one));
         if (!take({ ...answer, isHers: !isLeftRow, isTheirs: !!was })) return undefined;
         // Somebody has taken it out, and she has corrected it: the server is to have it anew.
@@ -205,7 +208,7 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
   const hasNewNumber = numbers.some(
     (name) =>
       name in mine &&
-      isHers(name, whole) &&
+      changeOf(name, whole).isHers &&
       !(isAadhaarNumber(then.aadharNo) && isAlike(mine[name], then.aadharNo)),
   );
   /** The server takes over what somebody has corrected in the record above. */
@@ -229,7 +232,8 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
     const answer = {
       name,
       own,
-      isHers: isNumber ? hasNewNumber : isHers(name, whole),
+      ...changeOf(name, whole),
+      ...(isNumber && { isHers: hasNewNumber }),
       isSure: name in then && !ofServer.test(name) && !isCopied(name),
     };
     // Where the number stands there in the clear, it has no cipher that could tell.
@@ -305,6 +309,13 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothH
   return { hers, both };
 }
 
+/** Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow. */
+function isTyped(kind: RecordKind, answers: readonly Answer[], one: Answer): boolean {
+  if (!one.isWritten || one.isHers) return false;
+  const its = groupsIn(kind, answers).filter((group) => group.includes(one));
+  return !(its.length > 0 ? its.flat() : answers).some(({ isHers }) => isHers);
+}
+
 export interface Laid {
   /** Her request, in which all that she has left alone is as others have it by now. */
   body: AnyRecord;
@@ -320,11 +331,12 @@ export interface Laid {
 export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const answers = answersIn(kind, copies);
   const { hers, both } = standingWithHers(kind, answers, isOwn(copies));
-  const changed = answers.filter((one) => one.isHers);
+  const changed = answers.filter((one) => one.isHers || isTyped(kind, answers, one));
+  const own = new Set([...hers, ...changed.map(placeOf)]);
   const body = through(kind, copies, (one) => {
     // Rows that somebody else has added stay in any case.
     const isAdded = one.own === undefined && one.then === undefined;
-    if ((one.isHers || hers.has(placeOf(one))) && !isAdded) return one.own;
+    if (own.has(placeOf(one)) && !isAdded) return one.own;
     return one.isTheirs ? inPlaceOf(one.own, one.now, one.then) : one.own;
   });
   return {

@@ -308,7 +308,10 @@ export interface RecordKind<Rec extends object = any> {
   fixed?: readonly string[];
   /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
-  /** What each request works out anew, as an age or a total, also in rows: it tells nothing of what she has changed. */
+  /**
+   * What each request works out anew, as an age or a total, also in rows: it tells nothing of what she has changed, unless she has
+   * changed nothing else from which it could follow.
+   */
   workedOut?: readonly string[];
   /** The kind by which a request was made, where a record has several: what tells in one of them may tell nothing in another. */
   savedAs?: (request: Rec) => RecordKind<Rec>;

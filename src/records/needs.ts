@@ -231,7 +231,9 @@ function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
       copy,
       changed.filter((name) => links.includes(name)),
     );
-  return { ...held, ...copy, ...withOnly(body, changed) };
+  // What follows from her changes goes with them, as the day on which a child is due.
+  const following = (kind.workedOut ?? []).filter((name) => changed.length > 0 && name in body);
+  return { ...held, ...copy, ...withOnly(body, [...changed, ...following]) };
 }
 
 /** What a new record has copied from others, as it reads there by now. What the phone does not know of them stays. */

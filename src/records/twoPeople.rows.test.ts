@@ -106,7 +106,8 @@ test('a new child whose arrival nobody told her is there once, with the year to 
   const [before, opened] = [await births(), await fromList()];
   await one.goesWrong('saveEligibleCoupleReg', 'drop');
   await one.goesWrong('getEcListById', 'fail');
-  const press = save(opened, (children) => [...children, { childDob: '2023-02-01' }]);
+  const counts = { survivingChild: 3, girlCount: 2 };
+  const press = save(opened, (children) => [...children, { childDob: '2023-02-01' }], counts);
   expect(await press).toMatchObject({ state: 'kept' });
   one.later();
   await one.goesWrong('saveEligibleCoupleReg', 'cut');

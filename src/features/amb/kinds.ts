@@ -94,6 +94,7 @@ export const ambReport: RecordKind<Report> = defineServerKind<Report>({
   list: reportsOf,
   wholeWhereWaiting: true,
   rows: { batchNumbers: 'id' },
+  keepsRows: ['batchNumbers'],
   workedOut: countedTogether.map((names) => names.at(-1)!),
   together: countedTogether,
   identity: ['fnYearId', 'monthId'],

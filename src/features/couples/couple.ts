@@ -182,6 +182,11 @@ export const eligibleCouple = defineKind<Couple>({
   fromCopied: headAsHusband,
   workedOut: ['age', 'noOfChild', 'youngestChildAgeId', 'childAgeGroup', 'fpInstrumentNameId'],
   keepsRows: ['ecRegConMethodList'],
+  // A child that somebody else has added stays, and counts: else the form would drop the last one.
+  overNewest: (couple) => ({
+    ...couple,
+    survivingChild: Math.max(Number(couple.survivingChild), couple.ecChildBirthDetail?.length ?? 0),
+  }),
   together: [
     ['familyMbrId', 'hofName', 'casteId', 'religionId', ...placeNames],
     ['dob', 'age'],
@@ -253,16 +258,13 @@ function fixedValues() {
 /** The values with which the form opens, for a new couple or an opened one. */
 export function startOfCouple(opened?: Couple): Couple {
   if (opened) {
-    const { ecRegConMethodList, isPregnant, survivingChild } = opened;
-    const children = childrenOf(opened);
+    const { ecRegConMethodList, isPregnant } = opened;
     return {
       ...openedRecord(opened),
       ...fixedValues(),
       districtId: opened.districtId || placesOfWork().districtId,
       isPregnant: isPregnant ?? false,
-      ecChildBirthDetail: children,
-      // Where two people have each added a child, there may be more than either has counted: the form would drop the last one.
-      ...(children.length > Number(survivingChild) && { survivingChild: children.length }),
+      ecChildBirthDetail: childrenOf(opened),
       ecRegConMethodList: ecRegConMethodList ?? [],
     };
   }

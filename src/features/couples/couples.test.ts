@@ -88,6 +88,12 @@ test('an edit keeps the stored age group until a birth is changed', () => {
   expect(eligibleCouple.body?.(changed)).toMatchObject({ youngestChildAgeId: 5, childAgeGroup: '>10' });
 });
 
+test('a couple that has lost a child opens with the number of those who live', () => {
+  const ecChildBirthDetailModel = ['2019-02-01', '2021-02-01'].map((childDob, id) => ({ id, childDob }));
+  const stored = { id: 5, survivingChild: 1, girlCount: 1, boyCount: 0, ecChildBirthDetailModel };
+  expect(startOfCouple({ ...kamla(), ...stored })).toMatchObject({ survivingChild: 1 });
+});
+
 test('births asked by the day lie between the year 2000 and today', () => {
   const ecChildBirthDetail = ['1999-12-31', '2019-07-09', '2999-01-01'].map((childDob) => ({ childDob }));
   const form = { ...coupleForm, fields: [embedDateOfBirth], checks: [] };

@@ -133,7 +133,7 @@ export function urbanBody(profile: Profile): Profile {
     ...(profile.id && withoutPlace(profile)),
     ...vacancyOf(profile),
     ...datesOf(profile),
-    ...each(profile, ['familyMob', 'ashaEnrNo'], orNull),
+    ...each(profile, ['familyMob', 'ashaEnrNo', 'ashaCertResult'], orNull),
     // An id that the rural form has written must not go on naming an earlier result.
     ...('ashaCertResultId' in profile && {
       ashaCertResultId: certResultOf(profile.ashaCertResult)?.id ?? null,
