@@ -102,7 +102,7 @@ interface Answer {
   then: unknown;
   now: unknown;
   isHers: boolean;
-  /** It reads otherwise in her request, also where her form may have worked that out. */
+  /** It reads otherwise in her request, but her form may have worked that out. */
   isWritten?: boolean;
   isTheirs: boolean;
   /** The copy that she has opened tells it: what that lacks, nobody has changed for certain. */
@@ -121,11 +121,11 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
   const began = base[BEGAN] as AnyRecord | undefined;
   const isWorkedOut = (name: string) => !!kind.workedOut?.includes(name);
 
-  /** Whether a field of the record, or of a row, reads otherwise in her request, and whether she has changed it herself. */
+  /** Whether she has changed a field of the record, or of a row, or may have: her form works some out. */
   const changeOf = (name: string, { own = {}, then: was = {}, began: atFirst }: SameRow) => {
     const start = atFirst && (name in atFirst || !(name in was)) ? { value: atFirst[name] } : undefined;
-    const isWritten = !isLeft(own[name], was[name], start);
-    return { isWritten, isHers: isWritten && !isWorkedOut(name) };
+    const isChanged = !isLeft(own[name], was[name], start);
+    return { isHers: isChanged && !isWorkedOut(name), isWritten: isChanged && isWorkedOut(name) };
   };
   const isTheirs = (name: string, { then: was = {}, now: is = {} }: SameRow) =>
     name in is && !isNameOfId(name, is) && !isAsItWas(bare(is[name]), bare(was[name]));
@@ -311,7 +311,7 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothH
 
 /** Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow. */
 function isTyped(kind: RecordKind, answers: readonly Answer[], one: Answer): boolean {
-  if (!one.isWritten || one.isHers) return false;
+  if (!one.isWritten) return false;
   const its = groupsIn(kind, answers).filter((group) => group.includes(one));
   return !(its.length > 0 ? its.flat() : answers).some(({ isHers }) => isHers);
 }
