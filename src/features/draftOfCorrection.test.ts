@@ -48,7 +48,8 @@ test.each<[string, string, Any, Any, Any, Any, boolean]>([
       ecChildBirthDetailModel: [child(901, 2020), child(902, 2024)],
     },
     { girlCount: 0, boyCount: 1 },
-    { survivingChild: 1, girlCount: 0, boyCount: 1 },
+    // The other child stays, and counts.
+    { survivingChild: 2, girlCount: 0, boyCount: 1 },
     true,
   ],
 ])('%s', async (_, sample, before, theirs, hers, both, isAsked) => {
