@@ -49,29 +49,6 @@ test('a rejected family that the Korvel Sathi has put right and approved is not 
   expect((await there('family')).find((one) => one.id === id)).toEqual(approved);
 });
 
-test('of a claim that lists only the lines with something in them, the lines of both stay', async () => {
-  const [hers, theirs] = await both();
-  const id = (await there('incentive', worker)).filter((one) => one.incentiveDetails).at(-1)!.id;
-  const open = async (phone: Handset) => {
-    const { claim, wholeClaim, allClaimsOf, openedSheet } = phone.app.own;
-    const listed = (await allClaimsOf({ userCode: worker })).find((one: Any) => one.id === id);
-    const opened = await wholeClaim(listed);
-    const sheet = await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).ask();
-    return phone.open(claim, () => ({ ...opened, sheet }), { ...opened, rowKey: id, sync_status: 1 });
-  };
-  const [form, own] = [await open(hers), await open(theirs)];
-  // Two malaria slides, and one participatory meeting.
-  expect(await form.press({ counts: { '2/7': '2' } })).toMatchObject({ state: 'sent' });
-  later(601_000);
-  expect(await own.press({ counts: { '2/6': '1' } })).toMatchObject({ state: 'sent' });
-  const lines: Any[] = (await there('incentive')).find((one) => one.id === id)!.incentiveDetails;
-  const claimed = lines.filter(({ claimedCount }) => claimedCount);
-  expect(claimed.map((line) => [line.masterIncentivesId, line.claimedCount])).toEqual([
-    [6, 1],
-    [7, 2],
-  ]);
-});
-
 test('an illness of a child that one of them has ticked is not taken back by the other’s untouched “No”', async () => {
   const [hers, theirs] = await both();
   const answerTo = (visit: Any, quesId: number) =>

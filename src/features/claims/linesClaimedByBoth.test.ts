@@ -25,6 +25,19 @@ async function begin() {
   return { hers, theirs, open, claimed };
 }
 
+test('of a claim that lists only the lines with something in them, the lines of both stay', async () => {
+  const { hers, theirs, open, claimed } = await begin();
+  const [form, own] = [await open(hers), await open(theirs)];
+  // Two malaria slides, and one participatory meeting.
+  expect(await form.press({ counts: { '2/7': '2' } })).toMatchObject({ state: 'sent' });
+  later(601_000);
+  expect(await own.press({ counts: { '2/6': '1' } })).toMatchObject({ state: 'sent' });
+  expect(await claimed()).toEqual([
+    [6, 1],
+    [7, 2],
+  ]);
+});
+
 test('what the Korvel Sathi has claimed stays, where the worker corrects hers in a form from before', async () => {
   const { hers, theirs, open, claimed } = await begin();
   const before = await open(hers);

@@ -177,15 +177,20 @@ test('a disease that was added without an answer gets no follow-up that never to
   expect([last.diseaseId, last.homeSurveyFollowUpList?.length]).toEqual([3, 1]);
 });
 
+/** A follow-up of the survey's first illness, as its form would have it. */
+function followUpOf(survey: Survey, changes: object) {
+  const values = own.startOfFollowUp(survey);
+  const [row] = values.homeSurveyDiseaseList!;
+  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), ...changes }] };
+  return { ...values, homeSurveyDiseaseList: [typed] };
+}
+
 test('a follow-up without an answer waits, and is there once', async () => {
   const { listed, there } = await openedSurvey();
   const survey = await listed();
-  const values = own.startOfFollowUp(survey);
-  const [row] = values.homeSurveyDiseaseList!;
-  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
+  const followUp = followUpOf(survey, { isCured: true });
   await one.goesWrong('saveHomeSurveyReg', 'drop');
   await one.goesWrong('getHomeSurveyListById', 'cut');
-  const followUp = { ...values, homeSurveyDiseaseList: [typed] };
   expect(await one.app.road.saveRecord(own.followedUp, followUp, survey)).toMatchObject({ state: 'kept' });
   one.later();
   expect(await one.upload()).toMatchObject({ left: [] });
@@ -195,10 +200,8 @@ test('a follow-up without an answer waits, and is there once', async () => {
 test('a correction that waits goes ahead of a follow-up, and both are on the server', async () => {
   const { listed, there, correct } = await openedSurvey();
   const survey = await listed();
-  const values = own.startOfFollowUp(survey);
-  const [row] = values.homeSurveyDiseaseList!;
-  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
-  const press = () => own.saveFollowUp({ ...values, homeSurveyDiseaseList: [typed] }, survey);
+  const followUp = followUpOf(survey, { isCured: true });
+  const press = () => own.saveFollowUp(followUp, survey);
   // Without a network nothing waits for a day when there is one but her draft.
   expect(await one.offline(press)).toMatchObject({ state: 'refused', staysInDraft: true });
   await one.offline(() => correct(survey, { serviceRecDtl: 'Corrected' }));
@@ -217,17 +220,11 @@ test('a correction that waits goes ahead of a follow-up, and both are on the ser
 test('a follow-up that never arrived is not taken for one that a supervisor entered the same day', async () => {
   const { listed, there } = await openedSurvey();
   const survey = await listed();
-  const followUp = (changes: object) => {
-    const values = own.startOfFollowUp(survey);
-    const [row] = values.homeSurveyDiseaseList!;
-    const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), ...changes }] };
-    return { ...values, homeSurveyDiseaseList: [typed] };
-  };
   await one.goesWrong('saveHomeSurveyReg', 'cut');
   await one.goesWrong('getHomeSurveyListById', 'cut');
-  const lost = await one.app.road.saveRecord(own.followedUp, followUp({ isCured: true }), survey);
+  const lost = await one.app.road.saveRecord(own.followedUp, followUpOf(survey, { isCured: true }), survey);
   expect(lost).toMatchObject({ state: 'kept' });
-  const theirs = own.followedUp.body!(followUp({ facName: 'Theirs' })) as object;
+  const theirs = own.followedUp.body!(followUpOf(survey, { facName: 'Theirs' })) as object;
   await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, theirs);
   one.later();
   await one.sendAllTheSame(own.followedUp, Number(survey.id));
@@ -237,16 +234,10 @@ test('a follow-up that never arrived is not taken for one that a supervisor ente
 test('a further follow-up that arrived without an answer asks nothing once the survey is approved', async () => {
   const { listed, there } = await openedSurvey();
   const survey = await listed();
-  const values = own.startOfFollowUp(survey);
-  const [row] = values.homeSurveyDiseaseList!;
-  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
+  const followUp = followUpOf(survey, { isCured: true });
   await one.goesWrong('saveHomeSurveyReg', 'drop');
   await one.goesWrong('getHomeSurveyListById', 'cut');
-  const lost = await one.app.road.saveRecord(
-    own.followedUp,
-    { ...values, homeSurveyDiseaseList: [typed] },
-    survey,
-  );
+  const lost = await one.app.road.saveRecord(own.followedUp, followUp, survey);
   expect(lost).toMatchObject({ state: 'kept' });
   const sathi = one.desk();
   await sathi.signIn('51000001');
