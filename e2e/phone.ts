@@ -110,8 +110,6 @@ export class Phone {
       .or(alert.getByRole('button', { name: button }))
       .click();
     await alert.waitFor({ state: 'hidden' });
-    // The app takes a press just after this for a double tap, and trying it again would scroll tables from under it.
-    await this.page.waitForTimeout(300);
   }
 
   async type(field: string, text: string): Promise<void> {

@@ -14,5 +14,5 @@ export function SecondTap() {
     const timer = setTimeout(() => end(true), DOUBLE_TAP);
     return () => clearTimeout(timer);
   }, []);
-  return isOver ? null : <View style={StyleSheet.absoluteFill} />;
+  return isOver ? null : <View testID="second-tap" style={StyleSheet.absoluteFill} />;
 }
