@@ -23,16 +23,6 @@ async function begin(phone: Phone): Promise<void> {
   await phone.pick('Select Month', FREE);
 }
 
-/** Reads an alert whose message stays under its field. */
-async function refused(phone: Phone, message: string): Promise<void> {
-  const ok = phone.page
-    .getByRole('alert')
-    .filter({ hasText: phone.say(message) })
-    .getByRole('button');
-  await ok.click();
-  await ok.waitFor({ state: 'hidden' });
-}
-
 async function confirmZero(phone: Phone, ...questions: number[]): Promise<void> {
   const asked = phone.say('Q. No. {{question}} total is 0. Do you want to Submit?');
   for (const question of questions) await phone.answer(asked.replace('{{question}}', String(question)));
@@ -54,7 +44,7 @@ story(
     await sathi.goOffline();
     await sathi.press('Add');
     await sathi.press('Save');
-    await refused(sathi, 'Please select year');
+    await sathi.answer('Please select year');
     await begin(sathi);
     await sathi.shot('hbnc-top');
     const counts = await sathi.page.locator('input[maxlength="4"]').all();
@@ -68,8 +58,7 @@ story(
     );
     await preterm.fill('5');
     await sathi.press('Save');
-    await refused(
-      sathi,
+    await sathi.answer(
       "Value can't be greater than live births in the korvel catchment area (Home/Instuition)",
     );
     await sathi.shot('hbnc-wrong');

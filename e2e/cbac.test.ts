@@ -10,16 +10,6 @@ async function submit(phone: Phone) {
   await phone.press('Submit');
 }
 
-/** Reads the alert of a check, whose words stay under the field. */
-async function isMissing(phone: Phone, message: string) {
-  const ok = phone.page
-    .getByRole('alert')
-    .filter({ hasText: phone.say(message) })
-    .getByRole('button');
-  await ok.click();
-  await ok.waitFor({ state: 'hidden' });
-}
-
 /** The woman of the worker's first approved family, whom nobody has screened. */
 async function household(phone: Phone, worker: string) {
   const onServer = (kind: string): Promise<Row[]> =>
@@ -86,7 +76,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   await phone.press('Submit_picker');
   await phone.shot('copd');
   await submit(phone);
-  await isMissing(phone, 'Please select Visit Date');
+  await phone.answer('Please select Visit Date');
   await takeOffered(phone, 'Visit Date');
   await phone.goOffline();
   await submit(phone);
@@ -127,7 +117,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
 
   await phone.press('Follow-up');
   await submit(phone);
-  await isMissing(phone, 'Please select Follow-Up Date');
+  await phone.answer('Please select Follow-Up Date');
   await phone.shot('follow-up-profile');
   await takeOffered(phone, 'Follow-Up Date');
   await submit(phone);
@@ -173,7 +163,7 @@ story(
     await phone.choose('Lump in the breast', 'Yes');
     await phone.shot('plain-b2');
     await submit(phone);
-    await isMissing(phone, 'Please Select the Financial Year');
+    await phone.answer('Please Select the Financial Year');
     await phone.pick('Financial Year');
     await phone.pick('Month');
     await openTab(phone, 'Counselling');

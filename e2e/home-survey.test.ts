@@ -108,8 +108,6 @@ story('a head is completed, and a daughter added and surveyed without network', 
   await finishMember(phone, 'महिला', 'Save');
   await phone.answer('Record Saved Successfully');
   await phone.page.getByRole('button', { name: 'Gudia' }).waitFor();
-  // The list takes no second tap for a moment after the answer.
-  await phone.page.waitForTimeout(600);
   await pressFor(phone, 'Gudia', 'Edit Profile');
   await phone.type('Beneficiary Name', 'Gudiya');
   await phone.press('Update');

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join, resolve } from 'node:path';
 
-import type { BrowserContext, Page, Request } from 'playwright-core';
+import type { BrowserContext, Locator, Page, Request } from 'playwright-core';
 
 import { isWorker } from '@/records/chain';
 
@@ -105,11 +105,16 @@ export class Phone {
       .getByRole('alert')
       .filter({ hasText: this.say(message) })
       .filter({ has: this.page.getByRole('button') });
-    await alert
-      .getByRole('button', { name: this.say(button) })
-      .or(alert.getByRole('button', { name: button }))
-      .click();
-    await alert.waitFor({ state: 'hidden' });
+    await this.close(
+      alert.getByRole('button', { name: this.say(button) }).or(alert.getByRole('button', { name: button })),
+    );
+  }
+
+  /** Presses a button, and waits until this very one is gone: the next alert may say the same. */
+  async close(button: Locator): Promise<void> {
+    const pressed = await button.elementHandle();
+    await button.click();
+    await pressed!.waitForElementState('hidden');
   }
 
   async type(field: string, text: string): Promise<void> {

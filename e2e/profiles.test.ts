@@ -328,8 +328,6 @@ story('the block corrects a Korvel Sathi, also without network, and decides afte
   await block.press('Submit');
   await block.answer(SAVED);
   await has(block, 'Pushpa Thakur', { fatherName: 'Ram Prasad' });
-  // The list takes no second tap for a moment: a click that meets that is tried again on a moved table, and hits "Edit".
-  await block.page.waitForTimeout(600);
   await block.open('Pushpa Thakur');
   await decide(block, 'Radha Netam', 'Approve');
   for (const name of ['Radha Netam', 'Sister Rosy Minj']) await has(block, name, { approvedLevelId: 8 });

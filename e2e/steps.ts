@@ -83,11 +83,7 @@ export async function saved(phone: Phone): Promise<void> {
   const alert = phone.page.getByRole('alert').filter({
     hasText: new RegExp(`Record saved successfully|${phone.say('Record inserted successfully')}`),
   });
-  await alert.getByRole('button').click();
-  await alert.waitFor({ state: 'hidden' });
-  // What comes up takes no second tap for a moment. A click that meets that is tried again with the page scrolled to and fro,
-  // and a table moves away under it: no finger does so.
-  await phone.page.waitForTimeout(600);
+  await phone.close(alert.getByRole('button'));
 }
 
 /** Opens the approval hub of the last of these people, from home. */
