@@ -492,3 +492,51 @@ test('a new visit has the day on which the child is due, after she has corrected
   const sent = await newest('anc');
   expect([sent.lmpDate, sent.eddDate].map((day) => String(day).slice(0, 10))).toEqual(Object.values(dates));
 });
+
+test('a new pregnancy has the age of that day, and the caste of the household, though its couple was entered years ago', async () => {
+  const phone = await new Handset(worker).start();
+  const { id, familyMbrId } = await coupleThatWaits();
+  const [couples, families] = [await there('eligibleCouple'), await there('family')];
+  const [couple, home] = [
+    couples.find((one) => one.id === id),
+    families.find((one) => one.familyMbrId === familyMbrId),
+  ];
+  Object.assign(couple, { dob: '1999-06-01', age: 24, casteId: 2 });
+  Object.assign(home, { casteId: 3 });
+  await desk().demo('records', { kind: 'eligibleCouple', rows: couples });
+  await desk().demo('records', { kind: 'family', rows: families });
+  await phone.refresh('family', 'eligibleCouple', 'pregnantWoman');
+  const listed = await phone.find('eligibleCouple', id);
+  const { kind, start, typed } = phone.app.samples.pregnancy!;
+  const brought = { age: 27, casteId: 3 };
+  const values = {
+    ...(await start()),
+    ...(await typed({ waiting: async () => listed, sent: async () => listed })),
+    ...brought,
+  };
+  expect(
+    await phone.app.saveRecord(kind, values, undefined, { ...phone.app.openEditor(), brought }),
+  ).toMatchObject({ state: 'sent' });
+  expect(await newest('pregnantWoman')).toMatchObject({ ecId: id, ...brought });
+});
+
+test('a vaccination that is entered from the list of those due keeps its age, where the child is named since', async () => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('birth', 'childVaccination');
+  const held = await hers.list('childVaccination');
+  const child = (await hers.list('birth')).find(({ id }) => !held.some(({ childId }) => childId === id));
+  hers.connected(false);
+  const { takenFrom, withVaccine, ChildVaccinationFormInitialValues } = hers.app.own;
+  const form = await hers.open(hers.kind('childVaccination'), ChildVaccinationFormInitialValues);
+  const vaccinList = withVaccine([], { vaccineId: 4, vaccineName: 'OPV 1' }, '2026-12-20');
+  // That list tells her age, and no day of birth.
+  const { dob: _, ...listed } = takenFrom(child);
+  expect(
+    await form.press({ childId: child.id, ...listed, dob: undefined, age: 1, vaccinList }),
+  ).toMatchObject({ state: 'kept' });
+  const birth = await hers.openListed('birth', await hers.find('birth', child.id));
+  await birth.press({ childName: 'Sonu' });
+  hers.connected(true);
+  expect(await hers.upload()).toMatchObject({ sent: 2, left: [] });
+  expect(await newest('childVaccination')).toMatchObject({ beneficiaryName: 'Sonu', age: 1 });
+});

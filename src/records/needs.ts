@@ -274,6 +274,8 @@ export async function copiedNow(
 /** A new record with what it has copied from others as it reads there by now, and what follows from that. */
 export function withCopied({ fromCopied }: RecordKind, body: AnyRecord, copied: AnyRecord): AnyRecord {
   const laid = { ...body, ...copied };
-  const isAsBefore = Object.entries(copied).every(([name, value]) => isAlike(value, body[name]));
-  return isAsBefore ? laid : { ...laid, ...fromCopied?.(laid) };
+  const [then, now] = [body, laid].map((one): AnyRecord => fromCopied?.(one) ?? {});
+  // What follows from something else may have been typed, or have come without that, as the age from a list.
+  const changed = Object.keys(now!).filter((name) => !isAlike(now![name], then![name]));
+  return { ...laid, ...withOnly(now!, changed) };
 }

@@ -5,20 +5,13 @@ import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { aadhaarOf, eligibleCouple } from '../couples/couple';
-import { family, homeOfFamily, placeNames } from '../families/family';
+import { homeOfFamily, placeNames, toFamily } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import { birthBody, twinOf, type Birth } from './birth';
 import { currentAddress, deathBody, permanentAddress, type Death } from './death';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
-
-const toFamily = {
-  kind: family,
-  link: 'familyMbrId',
-  takes: { familyMbrId: 'familyMbrId' },
-  copies: homeOfFamily,
-} as const;
 
 /** Births and deaths stand in the approval matrix as every other kind does. No caller in the app. */
 export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;

@@ -12,7 +12,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
 
-import { family, homeOfFamily, placeNames } from '../families/family';
+import { homeOfFamily, placeNames, toFamily } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
 import { eligibleCoupleMode } from './modes';
@@ -168,14 +168,7 @@ export const eligibleCouple = defineKind<Couple>({
     isPregnant,
   }),
   aadhaar: ['encrAadharNo'],
-  needs: [
-    {
-      kind: family,
-      link: 'familyMbrId',
-      takes: { familyMbrId: 'familyMbrId' },
-      copies: { ...homeOfFamily, hofName: 'name' },
-    },
-  ],
+  needs: [{ ...toFamily, copies: { ...homeOfFamily, hofName: 'name' } }],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
   echo: (couple) => ({ ecChildBirthDetail: childrenOf(couple) }),
   rows: { ecChildBirthDetail: 'id', ecRegConMethodList: 'conMethodId' },

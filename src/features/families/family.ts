@@ -151,6 +151,14 @@ export const placeNames = Object.values(placeOfFamily);
 /** What a record copies of the family to which it belongs. */
 export const homeOfFamily = { casteId: 'casteId', religionId: 'religionId', ...placeOfFamily } as const;
 
+/** Ties a record to its family. */
+export const toFamily = {
+  kind: family,
+  link: 'familyMbrId',
+  takes: { familyMbrId: 'familyMbrId' },
+  copies: homeOfFamily,
+} as const;
+
 /** The family status "None", which never stands with another. */
 export const NO_STATUS = 7;
 export const SCHEDULED_TRIBE = 1;

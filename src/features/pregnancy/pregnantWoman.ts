@@ -10,8 +10,9 @@ import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
-import { toCouple } from '../couples/couple';
+import { ageOf, toCouple, type Couple } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
+import { toFamily } from '../families/family';
 
 import { pregnantWomanMode } from './modes';
 
@@ -145,12 +146,12 @@ export const pregnantWoman = defineKind<PregnantWoman>({
       copies: {
         ...ofHerself,
         husbandName: 'husbandName',
-        religionId: 'religionId',
-        casteId: 'casteId',
         dob: 'dob',
-        age: 'age',
+        // The couple keeps the age that she had when it was entered.
+        age: ({ dob }) => ageOf({ dob: dob as Couple['dob'] }).age,
       },
     },
+    { ...toFamily, copies: { religionId: 'religionId', casteId: 'casteId' } },
   ],
   echo: ({ pwSymptomList }) => (pwSymptomList ? { pwSymptomList: symptomIds(pwSymptomList) } : {}),
   rows: { pwSymptomList: 'symptomId' },
