@@ -402,6 +402,14 @@ describe('a server that', () => {
       },
     },
     {
+      name: 'has numbered what stands together under one name: her next request names that',
+      opened: { vitals: null },
+      lost: [{ vitals: { hb: 9 } }],
+      hers: { vitals: { hb: 10 } },
+      newest: { vitals: { id: 7, hb: 9 } },
+      goes: { vitals: { id: 7, hb: 10 } },
+    },
+    {
       name: 'lists an Aadhaar number without its cipher: that of somebody else stays',
       opened: { aadharNo: digits, cipher: null, mobNo: 1 },
       hers: { aadharNo: digits, cipher: digits, mobNo: 2 },

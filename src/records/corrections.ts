@@ -151,7 +151,10 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
     const filledIn = Object.entries(is).filter(
       ([name, value]) => name !== 'id' && !(name in own) && isOpen(was[name]) && !isOpen(value),
     );
-    return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
+    // What was new has got its numbers there. Else a request that names none gets none.
+    const numbers = [kind.rows?.[list], ...(!its.then || SENT in base ? ['id'] : [])];
+    const given = numbers.filter((one) => one && isNothing(own[one]) && !isNothing(is[one])) as string[];
+    return { ...Object.fromEntries([...fields, ...filledIn]), ...withOnly(is, given) };
   };
 
   /** Whether somebody has corrected a row. A list may leave out what is blank there, and a request what only the server tells. */
@@ -173,17 +176,8 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
       const { own, then: was, began: atFirst, now: is } = its;
       const row = place + 1;
       const answer = { name, row, own, then: was, now: is, isSure: name in then, isTold: true };
-      if (own && is) {
-        const fields = fieldsOf(name, its, {
-          row,
-          of: `${name}/${String(own[key])}`,
-          isSettled: isDecided(is),
-        });
-        // A row that was new has got its numbers there. Else a request that names none gets none.
-        const numbers = !was || SENT in base ? [key, 'id'] : [key];
-        const given = numbers.filter((one) => isNothing(own[one]) && !isNothing(is[one]));
-        return { ...fields, ...withOnly(is, given) };
-      }
+      if (own && is)
+        return fieldsOf(name, its, { row, of: `${name}/${String(own[key])}`, isSettled: isDecided(is) });
       if (own) {
         if (own.isDeleted === true && !isNothing(own[key]) && !isOwn(copies)) return undefined;
         const isLeftRow = [was, atFirst].some((one) => one && isLeftAsWas(telling(kind, key, own), one));

@@ -48,6 +48,8 @@ interface Case {
   /** What somebody else changes on the server, and what she changes in her form. */
   theirs: Change;
   hers: Change;
+  /** What somebody else changes in the record beside that list. */
+  meanwhile?: object;
   /** Her change, where the form holds the list in fields of its own. */
   typed?: object;
   /** They belong together: she is asked, and presses once more. */
@@ -218,6 +220,20 @@ const cases: [string, Case][] = [
       hers: (rows) => rows,
       typed: { nddDate: '2026-02-12' },
       both: { nddDate: '2026-02-12', nddDetails: rowsWith({ childName: 'Munni' }) },
+    },
+  ],
+  [
+    'the day of the medicine, which both have corrected',
+    {
+      form: sample('deworming day'),
+      table: 'ndd',
+      list: 'nddDetatils',
+      there: 'nddDetails',
+      theirs: (rows) => rows,
+      hers: (rows) => rows,
+      typed: { nddDate: '2026-02-12', tolaName: 'Naya Para' },
+      meanwhile: { nddDate: '2026-02-11' },
+      both: { nddDate: '2026-02-12', tolaName: 'Naya Para' },
     },
   ],
   [
@@ -401,7 +417,10 @@ async function begin(given: Case) {
 test.each(cases)('%s: what each has changed stays, or she is asked', async (_, given) => {
   const { list, there = list, table, theirs, hers, both: result } = given;
   const { id, save, form, opened } = await begin(given);
-  await one.there(table, id, (record) => ({ [there]: theirs(record[there] as Rows) }));
+  await one.there(table, id, (record) => ({
+    [there]: theirs(record[there] as Rows),
+    ...given.meanwhile,
+  }));
   one.later(601_000);
   const values = { ...(await form.start(opened)) } as AnyRecord;
   const change = given.typed ?? { [list]: hers(values[list] as Rows) };

@@ -24,9 +24,10 @@ export const nddRecord = defineServerKind<Values>({
   single: true,
   echo: (listed) => listedRecord(listed as Stored),
   rows: { nddDetatils: 'id' },
-  // The day of a dose goes by that of the record, or of its follow-up.
+  // The day of a dose goes by that of the record, or of its follow-up. That one she has typed.
   workedOut: ['nddDate'],
   together: [
+    ['nddDate'],
     ['nddDetatils.dmMdGiven', 'nddDetatils.nddDate'],
     ['villageId', 'wardId', 'anganwadiId'],
   ],
