@@ -109,7 +109,13 @@ export const deathForm: FormDeclaration<Death, DeathGiven> = {
       to: () => new Date(),
       required: text('Please Select Date'),
       onChange(hand) {
-        if (hand.values.dob && String(ageOf(hand.values)) !== String(hand.values.age)) countAge(hand);
+        const { values, set } = hand;
+        const age = ageOf(values);
+        if (!values.dob || String(age) === String(values.age)) return;
+        // The type that she has chosen for a girl stays, unless another age asks for another.
+        const [before, now] = [values.age, age].map((one) => typeByAge({ ...values, age: one }).deathTypeId);
+        if (before === now) set({ age });
+        else countAge(hand);
       },
     },
     { kind: 'time', name: 'deathTime', label: text('Time of Death'), required: text('Please Select Time') },

@@ -44,6 +44,19 @@ test('the age is that on the day of the death, and sets the type', () => {
   expect(typeByGender({ age: '', genderId: 2 })).toEqual({ deathTypeId: CDR });
 });
 
+test.each([
+  [MDR, '2026-12-01', '16', { age: 15 }],
+  [MDR, '2026-12-01', '19', { age: 15, deathTypeId: GENERAL }],
+  [CDR, '2016-12-01', '16', { age: 5, deathTypeId: CDR }],
+])("the type %i of a girl's death, after its day", (deathTypeId, deathDate, age, changes) => {
+  const field = deathForm.fields.find((one) => 'name' in one && one.name === 'deathDate') as unknown as {
+    onChange(hand: object): void;
+  };
+  const set = jest.fn();
+  field.onChange({ values: { dob: '2010-12-10', genderId: 2, deathTypeId, deathDate, age }, set });
+  expect(set).toHaveBeenCalledWith(changes);
+});
+
 const filled = (more: Partial<Death> = {}): Death => ({
   ...startOfDeath(),
   familyMbrId: 2000005,

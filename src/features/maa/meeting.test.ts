@@ -64,6 +64,18 @@ test.each([
   expect(verdict(held({ programDateTime }), { quarters }).complaint === undefined).toBe(isRight);
 });
 
+test('a form that was left in the first month of a quarter takes a day of the next one', () => {
+  const entry = {
+    id: 1,
+    fnyearId: 4,
+    duration: 'April to June',
+    label: 'Quarter 1',
+    labelHindi: 'Quarter 1',
+  };
+  const typed = held({ programDateTime: '2024-05-03', quarterMonths: [4] });
+  expect(verdict(typed, { quarters: [quarterOf(entry)] }).complaint).toBeUndefined();
+});
+
 const spans = ['April to June', 'July to September', 'October to December', 'January to March'];
 const yearOf = (first: number, open: number) =>
   spans.map((duration, place) => ({
@@ -86,6 +98,18 @@ test.each([
   const lastYear = yearOf(2023, 4).map((one) => ({ ...one, isActive: one.id === 4 }));
   const found = quarterOfDay(day, [...yearOf(2024, open), ...lastYear].map(quarterOf));
   expect([found?.financialYear, found?.id]).toEqual([financialYear, id]);
+});
+
+test('a day of the next quarter takes the month of the last one away', () => {
+  const field = meetingForm.fields.find(
+    (one) => 'name' in one && one.name === 'programDateTime',
+  ) as unknown as {
+    onChange(hand: object): void;
+  };
+  const values = held({ programDateTime: '2025-01-02', quarterId: 3, monthId: 12 });
+  const [set, ofBothYears] = [jest.fn(), yearOf(2024, 3)];
+  field.onChange({ values, given: { ofBothYears }, set });
+  expect(set).toHaveBeenCalledWith(expect.objectContaining({ quarterId: 4, monthId: null }));
 });
 
 test('an old attendance passes although fewer women are registered by now', () => {

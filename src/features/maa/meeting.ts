@@ -94,8 +94,8 @@ export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
 
 /**
- * Whether a day lies in the meeting's financial year, and in its quarter as far as that is known: without a network, by the
- * span that the phone's list of quarters gives.
+ * Whether a day lies in the meeting's financial year, and in its quarter as far as that is known: by the span that the phone's
+ * list of quarters gives or, where that tells nothing, by the months that the server has named.
  */
 export function isInQuarter(
   day: DateInput,
@@ -105,7 +105,7 @@ export function isInQuarter(
   const date = toDate(day);
   if (!date) return true;
   const year = firstYearOf(financialYear) ?? financialYearOf(date);
-  const months = quarterMonths ?? monthsOf(quarters.find(({ id }) => sameId(id, quarterId))?.duration);
+  const months = monthsOf(quarters.find(({ id }) => sameId(id, quarterId))?.duration) ?? quarterMonths;
   return financialYearOf(date) === year && (months?.includes(date.getMonth() + 1) ?? true);
 }
 

@@ -99,7 +99,7 @@ function takeQuarterOfDay({ values, given, set }: Hand<Meeting, Given>): void {
   const quarter = quarterOfDay(values.programDateTime, ofBothYears.map(quarterOf));
   if (!quarter || (sameId(quarter.id, values.quarterId) && sameId(quarter.fnYearId, values.fnYearId))) return;
   const { id: quarterId, fnYearId, financialYear } = quarter;
-  set({ quarterId, fnYearId, financialYear, quarterMonths: undefined });
+  set({ quarterId, fnYearId, financialYear, quarterMonths: undefined, monthId: null });
 }
 
 /** Sets the month to that of the picked date, unless it lies in another quarter. She can choose another month. */
