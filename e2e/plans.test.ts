@@ -473,6 +473,55 @@ story('a reported day is corrected from the history and from the months', async 
   await phone.answer('रिकॉर्ड सेव हो गया');
 });
 
+story('a day that was left half reported does not undo what was corrected since', async (phone) => {
+  const last = monthAhead(-1);
+  await reportFourthDay(phone);
+  await phone.signIn(rural);
+  await openFourthDay(phone);
+  await phone.press(`${phone.say('Add')}: ${phone.say('Work')}`);
+  await field(phone, 'Work Details').last().fill('दूसरा काम');
+  await phone.hasDraft('दूसरा काम');
+
+  await phone.start();
+  await phone.isHome();
+  await phone.press('MPR Registration Form');
+  await phone.press('MPR History');
+  await phone.open(last.name);
+  await phone.press('All Additional tasks');
+  await phone.open('मेले में शिविर');
+  await phone.type('Work Details', 'मेले में तीन शिविर');
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+
+  await phone.start();
+  await phone.isHome();
+  await openFourthDay(phone);
+  await phone.answer(
+    'You had not finished this form. Do you want to go on with what you typed?',
+    'Go on with it',
+  );
+  await phone.shot('half-reported');
+  await phone.page
+    .getByRole('combobox', { name: phone.say('Visited Place') })
+    .last()
+    .click();
+  await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: 'अन्य' }).click();
+  await field(phone, 'Visit details').last().fill('हाट');
+  await phone.page
+    .getByRole('combobox', { name: phone.say('Activity Assigned By') })
+    .last()
+    .click();
+  await phone.page.locator('[aria-modal=true] [role=radio]').first().click();
+  await pickLastStatus(phone);
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+  const { mprAdditionalWorkModelList } = await onServer(phone, 'mpr', rural, -1);
+  assert.deepEqual(
+    mprAdditionalWorkModelList.slice(-2).map(({ workDetail }) => workDetail),
+    ['मेले में तीन शिविर', 'दूसरा काम'],
+  );
+});
+
 story('the block decides on a reported day, and the rejected work is corrected', async (phone, another) => {
   const last = monthAhead(-1);
   await reportFourthDay(phone);

@@ -38,6 +38,10 @@ const BROUGHT = '@brought';
 export const broughtIn = (draft: AnyValues): AnyValues => (draft[BROUGHT] ?? {}) as AnyValues;
 export const lacksNumber = (draft: AnyValues): boolean => LACKS in draft;
 
+/** Whether a form begins with rows that the server has: one of a day adds to them, and is no correction of one record. */
+export const hasKnownRows = (start: AnyValues): boolean =>
+  Object.values(start).some((value) => Array.isArray(value) && value.some((row) => !!row?.id));
+
 /** What the user has changed, as a text that may be stored; nothing when there is nothing to keep. */
 export function draftText(
   fields: readonly AnyField[],

@@ -6,7 +6,16 @@ import { t } from '@/base/texts';
 import type { RecordKind } from '@/records/kinds';
 
 import type { AnyField, AnyValues } from './check';
-import { broughtIn, draftText, lacksNumber, readDraft, standsOn, typedIn, writeDraft } from './draft';
+import {
+  broughtIn,
+  draftText,
+  hasKnownRows,
+  lacksNumber,
+  readDraft,
+  standsOn,
+  typedIn,
+  writeDraft,
+} from './draft';
 import { top, type OpenForm } from './openForm';
 
 const PAUSE = 1500;
@@ -27,7 +36,7 @@ export function useDraft(
   const typedText = useEffectEvent(() =>
     draftText(fields, form.stood ?? form.start, form.all(), {
       brought: form.brought,
-      isEdit: !!form.before(top),
+      isEdit: !!form.before(top) || hasKnownRows(form.start),
     }),
   );
 

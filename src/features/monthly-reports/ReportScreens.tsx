@@ -90,7 +90,11 @@ function DayScreen({ title, subject: now, params: { approval, history, stId }, d
       start={() => startOfReport(subject)}
       given={{ ...useGiven(), history, isClosed }}
       button={text('Submit')}
-      save={(values, editor) => saveMprDetails(requestOfDay(values, subject), editor)}
+      save={(values, editor) => {
+        // What she goes on with after a while stands on the rows of that time.
+        const { mprAdditionalWorkModelList: rows = subject.rows } = (editor.stood ?? {}) as Partial<Report>;
+        return saveMprDetails(requestOfDay(values, { ...subject, rows }), editor);
+      }}
       ofMonth
       decision={{ afterRefusal: (reply) => turnedDown.includes(statusOf(reply)) && navigation.goBack() }}
       onSaved={leave}
