@@ -422,6 +422,23 @@ test('a decision that saves nothing asks first, where she has changed something'
   expect(onDecide).toHaveBeenCalledTimes(1);
 });
 
+test.each(['unchecked', 'changes'] as const)(
+  'a decision that did not go through still stands at the next press: %s',
+  async (decides) => {
+    const onDecide = jest.fn(async () => ({ state: 'refused', message: 'No answer' }) as Outcome);
+    const onSubmit = jest.fn(async () => sent);
+    open({ mode: 'edit', decides, onDecide, onSubmit });
+    fireEvent.press(screen.getByRole('radio', { name: 'Approve' }));
+    for (const times of [1, 2]) {
+      press('Submit');
+      await pass(400);
+      expect(onDecide).toHaveBeenCalledTimes(times);
+      await answerWith('OK');
+    }
+    expect(onSubmit).not.toHaveBeenCalled();
+  },
+);
+
 test('a refusal that comes after she has left the form closes nothing that she has opened since', async () => {
   const afterRead = jest.fn();
   let arrive = () => {};

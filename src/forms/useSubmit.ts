@@ -22,8 +22,8 @@ export interface Submitting<Values extends object> {
   onDecide?: (decision: Decision, values?: Values) => Promise<Outcome | undefined>;
   /**
    * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
-   * With `unchecked` it gets them as they are, and the choice counts for that one press. `changes` does the same for a
-   * decision that saves them first, but checks what she has changed.
+   * With `unchecked` it gets them as they are, and a question that she does not agree to takes the choice back. `changes` does
+   * the same for a decision that saves them first, but checks what she has changed.
    */
   decides?: boolean | 'unchecked' | 'changes';
   withoutReason?: boolean;
@@ -57,7 +57,7 @@ const unsaved = text(
 
 /** The press on a form's button: checks, asks, then saves the record or decides on it. */
 export function useSubmit<Values extends object>(props: Submitting<Values>, parts: Parts) {
-  const { onSubmit, onDecide, onDone, decides, withoutReason } = props;
+  const { onSubmit, onDecide, onDone, decides } = props;
   const { form, declaration, about, decision, setDecision, setBusy, setKept, draft, checks, closed } = parts;
   const { t } = useLanguage();
   const navigation = use(NavigationContext);
@@ -67,7 +67,6 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
   const editor = useRef<Editor>(opened);
   const decidesOnly = about.mode === 'approve';
   const isUnchecked = typeof decides === 'string' && !!decision.choice;
-  const lacksReason = decision.choice === 'reject' && !withoutReason && !decision.reason.trim();
 
   /** The values that go out, and what she is asked before. Nothing where something stands in the way. */
   const prepared = (): { values?: Values; questions?: readonly Complaint[] } | undefined => {
@@ -97,7 +96,10 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     if (closed.current) return;
     pressed.current = false;
     setBusy(false);
-    if (isUnchecked && !lacksReason) setDecision({ reason: decision.reason });
+  };
+  const takeBack = () => {
+    free();
+    if (isUnchecked && !closed.current) setDecision({ reason: decision.reason });
   };
 
   const finish = (outcome: Outcome, isKept: boolean) => {
@@ -143,10 +145,11 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
       editor.current.stood = form.stood;
       editor.current.brought = form.brought;
       const { questions } = ready;
-      if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();
+      if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return takeBack();
       const outcome = await send(ready.values);
       if (outcome && outcome.state !== 'refused') return finish(outcome, isKept);
-      free();
+      if (outcome) free();
+      else takeBack();
       // Who has left the form just before its answer came finds there what she had typed.
       if (outcome ? !outcome.isKept : !closed.current) draft.keep();
       if (outcome?.staysInDraft) draft.hold();

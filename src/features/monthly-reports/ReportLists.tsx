@@ -135,7 +135,7 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
     : held.records;
   const choices = (items: readonly PickItem[]) =>
     items.map((item) => ({ id: Number(item.id), label: labelOf(item, language) }));
-  const refresh = () => [held, months, chosen].forEach((one) => one.refresh());
+  const refresh = () => [held, months, chosen, newest].forEach((one) => one.refresh());
   const problem = problemAmong(held, ...(isOnline ? [chosen, months] : []));
 
   const plan = records.find(({ id }) => id === openId);

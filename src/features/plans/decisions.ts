@@ -1,5 +1,6 @@
 // What the two approval screens ask and send.
 import { t, text } from '@/base/texts';
+import { isAt } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records/chain';
@@ -8,7 +9,7 @@ import type { AnyRecord, DecisionRules, RecordKind, Shown } from '@/records/kind
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { withoutDecision } from '@/records/rows';
 import { shownIn } from '@/records/shown';
-import { api, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
+import { api, dataOf, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
 
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
@@ -50,16 +51,27 @@ export const rowsIn = (month: object, key: string): readonly AnyRecord[] =>
 export const entryIn = (month: Shown, key: string, { id }: { id?: unknown }): Shown =>
   shownIn(month, (one) => rowsIn(one, key).find((row) => String(row.id) === String(id)));
 
-/** All rows that are decided at once. What was decided on one of them alone stays so, and is no correction. */
-export const allIn = (month: Shown, key: string): Shown =>
-  shownIn(month, (one) => ({ id: one.id, rows: rowsIn(one, key).map(withoutDecision) }));
-
 /** Levels at which a task has its decision: none is offered for it any more. */
 export const decidedByBlock = [
   ApprovalLevel.FullyApproved,
   ApprovalLevel.RejectedByBaf,
   ApprovalLevel.RejectedByUcf,
 ];
+const isOpen = (row: AnyRecord) => !isAt(decidedByBlock, row);
+
+/**
+ * All rows that are decided at once. What was decided on one of them alone stays so, and is no correction. Together they
+ * wait as long as one of those waits that she has found open.
+ */
+export function allIn(month: Shown, key: string): Shown {
+  const found = rowsIn(month.record ?? {}, key).filter(isOpen);
+  return shownIn(month, (one) => {
+    const rows = rowsIn(one, key);
+    const own = rows.filter(({ id }) => found.some((row) => String(row.id) === String(id)));
+    const approvedLevelId = own.some(isOpen) ? ApprovalLevel.ApprovedByKorvelSathi : own[0]?.approvedLevelId;
+    return { id: one.id, rows: rows.map(withoutDecision), ...(own.length > 0 && { approvedLevelId }) };
+  });
+}
 
 /** Sends one decision, of which nobody is notified. */
 export const decideOn = (
@@ -120,7 +132,9 @@ export function decideAll(
     withoutReason: true,
     send: (query) => api.user.sendBulkApproval({}, query, { modeId, approverRoleId, serviceDeatilsList }),
     success(_, reply) {
-      if (listOf(reply).length > 0) return approves ? t('Bulk Approval done') : t('Bulk Reject done');
+      // After a lost answer it is the month as it stands by now.
+      if (listOf(reply).length > 0 || 'rows' in (dataOf<AnyRecord>(reply) ?? {}))
+        return approves ? t('Bulk Approval done') : t('Bulk Reject done');
       return approves ? t('Bulk Approval already done') : t('No task was changed');
     },
   });

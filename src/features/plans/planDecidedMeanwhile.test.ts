@@ -152,3 +152,34 @@ test.each(['one day', 'all days'])(
     expect(message).toContain('has been changed since you opened it');
   },
 );
+
+test.each([
+  [true, 'Bulk Approval done'],
+  [false, 'Bulk Reject done'],
+])(
+  'a whole month that was decided without an answer reads as decided: approves %s',
+  async (approves, done) => {
+    await one.signIn('41000001');
+    const { apr, wholeBlock, getAprApprovalData, shownOfAll, allIn, rowsIn, decideAll, updateTaskApproval } =
+      plans;
+    const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
+    const days = 'aprTaskNewList';
+    const month = async () => {
+      const months = await ask();
+      const found = months.find((plan) =>
+        rowsIn(plan, days).every(({ approvedLevelId }) => approvedLevelId !== 8),
+      )!;
+      return { found, read: shownOfAll(months, { ask })(found as object as Record<string, unknown>) };
+    };
+    // One day has its decision already, and keeps it.
+    const { found } = await month();
+    await updateTaskApproval(apr, { id: Number(rowsIn(found, days)[0]!.id) }, false, 'A holiday');
+    const { found: plan, read } = await month();
+    await one.goesWrong('sendBulkApproval', 'drop');
+    const tasks = rowsIn(plan, days).map(({ id }) => ({ id: Number(id) }));
+    expect(await decideAll(apr, { id: plan.id }, tasks, approves, allIn(read, days))).toMatchObject({
+      state: 'sent',
+      message: done,
+    });
+  },
+);

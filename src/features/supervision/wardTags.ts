@@ -1,10 +1,13 @@
 // Which wards of the user's urban block belong to which cluster. Only the server knows.
 import { AppOkAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
-import type { PickItem } from '@/components/pickers/items';
+import { text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
 import { acting, userQuery } from '@/records/acting';
+import { findOut } from '@/records/lookAgain';
 import { asItems, defineQuestion, listFrom } from '@/records/questions';
-import { api, isOk, outcomeOf, type ApiReply } from '@/server/api';
+import { getUrbanWards } from '@/records/townPlaces';
+import { api, isOk, isUnanswered, outcomeOf, type ApiReply } from '@/server/api';
 
 export interface WardTag {
   id: number;
@@ -37,15 +40,52 @@ export const getUrbanClusters = defineQuestion(async (): Promise<PickItem[]> => 
   });
 }, own);
 
-const tell = (reply: ApiReply, onDone?: () => void) =>
-  AppOkAlert(outcomeOf(reply), isOk(reply) ? onDone : undefined);
+/** Tells her what the server did. After a lost answer its list of tags says whether it `isDone`. */
+async function tell(
+  reply: ApiReply,
+  isDone: (tags: readonly WardTag[]) => boolean | Promise<boolean>,
+  [done, notDone]: readonly [string, string],
+  onDone?: () => void,
+): Promise<void> {
+  if (!isUnanswered(reply)) return AppOkAlert(outcomeOf(reply), isOk(reply) ? onDone : undefined);
+  const look = async () => {
+    const found = await isDone(await getClusterWardTaggingData().ask());
+    if (found) onDone?.();
+    return found;
+  };
+  const { message } = await findOut(() => look().catch(() => undefined), done, notDone);
+  AppOkAlert(message);
+}
+
+const tagged = [
+  text('The wards belong to the cluster now.'),
+  text('The wards do not belong to the cluster yet.'),
+] as const;
+const released = [
+  text('The ward no longer belongs to the cluster.'),
+  text('The ward still belongs to the cluster.'),
+] as const;
 
 /** Ties the chosen wards to the cluster. An empty choice is sent, too: the server says what is missing. */
-export const callWardTag = async (
+export async function callWardTag(
   wardIds: readonly PickItem['id'][],
   clusterId?: PickItem['id'],
   onDone?: () => void,
-): Promise<void> => tell(await api.user.saveClusterWardTagging(userQuery(), { wardIds, clusterId }), onDone);
+): Promise<void> {
+  const reply = await api.user.saveClusterWardTagging(userQuery(), { wardIds, clusterId });
+  // The list names its wards without their ids.
+  const areIn = async (tags: readonly WardTag[]) => {
+    const names = tags.filter((tag) => sameId(tag.clusterId, clusterId)).map(({ wardName }) => wardName);
+    const chosen = (await getUrbanWards().ask()).filter(({ id }) => wardIds.includes(id));
+    return chosen.length > 0 && chosen.every(({ label }) => names.includes(label));
+  };
+  await tell(reply, areIn, tagged, onDone);
+}
 
 export const unTagWardCluster = async (id: number, onDone?: () => void): Promise<void> =>
-  tell(await api.user.releaseClusterWardTagging(userQuery(), { ids: [id] }), onDone);
+  tell(
+    await api.user.releaseClusterWardTagging(userQuery(), { ids: [id] }),
+    (tags) => !tags.some((tag) => sameId(tag.id, id)),
+    released,
+    onDone,
+  );
