@@ -95,6 +95,8 @@ export const death = defineKind<Death>({
   list: api.user.getDeathListById,
   body: deathBody,
   needs: [toFamily],
+  // The death of a child ends its visits, and one that is put right may begin them again.
+  changes: () => [childList],
   fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],
   workedOut: ['age'],
   together: [

@@ -1,6 +1,7 @@
-// Twins have a birth each, and the record of the first child tells of the second one, too.
+// What the server changes in other records as it takes a birth or a death.
+import type { AnyRecord } from '@/records/kinds';
+
 import { testPhone } from '../../../testing/testPhone';
-import type { AnyRecord } from '../../records/kinds';
 
 jest.mock('@/base/log');
 
@@ -16,15 +17,17 @@ test('a twin has both corrections, where she makes one in the record of the othe
   const [{ id: ecId, familyMbrId }] = (await one.onServer('eligibleCouple')) as [AnyRecord];
   const status = { birthStatusId: 2, birthStatus: 'Twins' };
   const twins = {
-    ...{
-      ...startOfBirth(status),
-      ecId,
-      familyMbrId,
-      dob: '2026-01-05',
-      childName: 'Ram',
-      brWeightGram: 2500,
-    },
-    ...{ childName2: 'Sita', brWeightGram2: 2400, genderId2: 2, brTime2: '10:00', twinList: [{ id: 1 }] },
+    ...startOfBirth(status),
+    ecId,
+    familyMbrId,
+    dob: '2026-01-05',
+    childName: 'Ram',
+    brWeightGram: 2500,
+    childName2: 'Sita',
+    brWeightGram2: 2400,
+    genderId2: 2,
+    brTime2: '10:00',
+    twinList: [{ id: 1 }],
   };
   expect(await saveRecord(birth, twins)).toMatchObject({ state: 'sent' });
   await refreshList(birth);
@@ -44,4 +47,21 @@ test('a twin has both corrections, where she makes one in the record of the othe
     ['Ram', 2500],
     ['Gita', 2300],
   ]);
+});
+
+test('a child whose death was sent is closed in the list of children to visit', async () => {
+  await one.signIn(user);
+  const [birth, children, death] = [one.kind('birth'), one.kind('ChildList'), one.kind('death')];
+  const { listRecords, refreshList, saveRecord } = one.app.road;
+  for (const kind of [birth, children]) await refreshList(kind);
+  const listed = await listRecords<AnyRecord>(children);
+  const { childId } = listed.find(({ isCaseCloser }) => !isCaseCloser)!;
+  const born = (await listRecords<AnyRecord>(birth)).find(({ id }) => id === childId)!;
+  const { familyMbrId, childName: deceasedName, dob, genderId } = born;
+  const { startOfDeath } = jest.requireActual('./death');
+  const died = { familyMbrId, deceasedName, dob, genderId, deathTypeId: 3, deathDate: dob };
+  await one.offline(() => saveRecord(death, { ...startOfDeath(), ...died }));
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const now = await listRecords<AnyRecord>(children);
+  expect(now.find((child) => child.childId === childId)).toMatchObject({ isCaseCloser: true });
 });
