@@ -1,5 +1,7 @@
 // Whether the server has what was sent. No list hands a record back as it was: some values it names otherwise, some it
 // does not tell at all.
+import { without } from '@/base/values';
+
 import { isAlike, isAnsweredInOne, isGroup, isNameOfId, isNothing, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
@@ -62,11 +64,14 @@ const hersIf = (isHers: boolean): Says => (isHers ? 'hers' : 'other');
 export function saysOf(kind: RecordKind, name: string, { body, outgoing }: Request, listed: AnyRecord): Says {
   const now = echoOf(kind, listed);
   if (!(name in now)) return undefined;
+  // What a form works out in a row may be another once the record is opened again: it tells nothing.
+  const bare = (row: unknown) => (isGroup(row) ? without(row, kind.workedOut ?? []) : row);
   const said = [outgoing, body].flatMap((one): Says[] => {
     if (!one || !(name in one)) return [];
     const isAsLong =
       !Array.isArray(one[name]) || !Array.isArray(now[name]) || one[name].length === now[name].length;
-    return [hersIf(isAsLong && holds(now[name], one[name]))];
+    const sent = Array.isArray(one[name]) ? one[name].map(bare) : one[name];
+    return [hersIf(isAsLong && holds(now[name], sent))];
   });
   if (said.includes('hers')) return 'hers';
   if (isNameOfId(name, body)) return undefined;

@@ -431,6 +431,8 @@ interface LostCase {
   opened: AnyRecord | AnyRecord[];
   /** Her requests without an answer, the last one last. */
   sent: (AnyRecord | AnyRecord[])[];
+  /** The copy over which they were laid, where that is not as she has opened it. */
+  over?: AnyRecord;
   newest: AnyRecord | AnyRecord[];
   /** Which of them has arrived: on that her next request stands. */
   arrived?: number;
@@ -452,6 +454,13 @@ describe('after a lost answer, the server', () => {
       name: 'has nothing of it: it goes again',
       opened,
       sent: [{ head: 'Gita', mobNo: 1 }],
+      newest: opened,
+    },
+    {
+      name: 'has nothing of it, and the list over which it went told less than she has seen: it goes again',
+      opened,
+      sent: [{ head: 'Sita', mobNo: 2 }],
+      over: { head: 'Sita' },
       newest: opened,
     },
     {
@@ -572,9 +581,10 @@ describe('after a lost answer, the server', () => {
       sent: [opened],
       newest: opened,
     },
-  ])('$name', ({ opened, sent, newest, arrived, asks = false }) => {
+  ])('$name', ({ opened, sent, over, newest, arrived, asks = false }) => {
     const copies = { base: asRecord(opened), theirs: asRecord(newest) };
-    const after = afterLost(family, sent.map(asLost), copies);
+    const lost = sent.map((one) => ({ ...asLost(one), over }));
+    const after = afterLost(family, lost, copies);
     const stands = arrived ? { ...asRecord(sent[arrived - 1]!), [SENT]: true } : copies.base;
     expect(after).toMatchObject({ base: stands, hasArrived: !!arrived, isCorrected: asks });
   });

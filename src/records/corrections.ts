@@ -448,10 +448,13 @@ function isNearly(row: AnyRecord, other: AnyRecord): boolean {
   return 3 * same.length >= 2 * told.length;
 }
 
-/** The copy over which a request was laid, with the request that her form would have made of that. */
+/**
+ * The copy over which a request was laid, with the request that her form would have made of that. What that copy leaves out is as
+ * she has seen it.
+ */
 function underRequest(kind: RecordKind, over: AnyRecord, base: AnyRecord): AnyRecord {
   const began = base[BEGAN] as AnyRecord | undefined;
-  if (!began) return over;
+  if (!began) return { ...without(base, [SENT, ...Object.keys(asRequest(kind, over))]), ...over };
   return {
     ...over,
     [BEGAN]: laidOver(kind, { base: without(base, [BEGAN]), mine: began, theirs: over }).body,

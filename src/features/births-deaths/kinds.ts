@@ -56,8 +56,12 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
     },
     { ...toFamily, copies: { ...homeOfFamily, tolaName: 'tolaName', mohalla: 'mohalla' } },
   ],
-  // These lists name the newborn. They come at once: the first visit is due the next day, perhaps without network.
-  changes: () => [birthWithTreatment, childList, detailsOfNewborn],
+  // These lists name the newborn. They come at once: the first visit is due the next day, perhaps without network. A twin has a birth
+  // of her own, which follows the record of the first child.
+  changes: (record) => [
+    ...(Object.values(twinOf(record)).some(Boolean) ? [birth] : []),
+    ...[birthWithTreatment, childList, detailsOfNewborn],
+  ],
   fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
   workedOut: ['brWeightKg', 'isHighRisk', 'brWeightKg2'],
@@ -84,6 +88,8 @@ export const death = defineKind<Death>({
   list: api.user.getDeathListById,
   body: deathBody,
   needs: [toFamily],
+  // The death of a child ends its visits, and one that is put right may begin them again.
+  changes: () => [childList],
   fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],
   workedOut: ['age'],
   together: [

@@ -1,7 +1,9 @@
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import type { AnyRecord } from '@/records/kinds';
 
+import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
 import { cbacChecklist } from './cbac';
@@ -65,6 +67,19 @@ test('a fixed form that was filled without network is sent once, after its famil
     { ...values, familyMbrId: home?.familyMbrId, modeId: 48, modeName: 'CBAC' },
   ]);
   expect(await one.onServer('cbac')).toEqual(listed);
+});
+
+test('a checklist with a "Yes" is found in the list, where its answer was lost', async () => {
+  await one.signIn('61000001');
+  const [{ familyMbrId, dob, genderId }] = (await one.onServer('familyMember')) as [AnyRecord];
+  const drinks = { id: 0, questionId: 3, answerType: 'boolean', answer: 'true', selectedID: null, score: 1 };
+  const record = { id: 0, familyMbrId, dob, genderId, visitDate: '2026-01-05', cbacDetailsList: [drinks] };
+  await one.app.road.refreshList(one.kind('cbac'));
+  breakLine();
+  await one.app.road.saveRecord(one.kind('cbac'), record);
+  mendLine();
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
 });
 
 test('a checklist without an answer says whose it is, and the request does not', async () => {
