@@ -195,6 +195,14 @@ describe('in a list whose rows have numbers, somebody else has', () => {
       asks: true,
     },
     {
+      name: 'saved it, and the server has numbered all rows anew: nobody is asked',
+      kind: { rows: { members: 'quesId' }, together: [['members/4', 'members/5']] },
+      opened: [4, 5].map((quesId) => ({ id: quesId, quesId, answer: 'No' })),
+      hers: ['Yes', 'No'].map((answer, place) => ({ id: 4 + place, quesId: 4 + place, answer })),
+      newest: [4, 5].map((quesId) => ({ id: 10 + quesId, quesId, answer: 'No' })),
+      goes: ['Yes', 'No'].map((answer, place) => ({ id: 14 + place, quesId: 4 + place, answer })),
+    },
+    {
       name: 'taken out one that she has left alone',
       opened: [ram, sita],
       hers: [{ ...ram, name: 'Rama' }, sita],

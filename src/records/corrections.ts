@@ -265,7 +265,8 @@ function groupsIn(
   answers: readonly Answer[],
 ): Answer[][] {
   const declared = together.flatMap((names) => {
-    const its = answers.filter(({ name, of }) => names.some((one) => name === one || of === one));
+    const isOf = ({ name, of }: Answer, one: string) => name === one || (of === one && !name.endsWith('.id'));
+    const its = answers.filter((answer) => names.some((one) => isOf(answer, one)));
     const isOfRow = names.every((one) => one.includes('.') && one.split('.')[0]! in rows);
     if (!isOfRow) return [its];
     return [...new Set(its.map(({ row }) => row))].map((row) => its.filter((one) => one.row === row));
