@@ -1,10 +1,10 @@
 import { text } from '@/base/texts';
 import { isOfBlock, RoleId } from '@/records/chain';
-import { rowOfWorker } from '@/records/workers';
+import { rowOfWorker, storedWorkers } from '@/records/workers';
 import { api, listOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
-import { replaceServerCopies, serverCopiesOf } from '@/store/road';
+import { replaceServerCopies } from '@/store/road';
 
 import { askForList } from './ask';
 import type { DownloadStep } from './steps';
@@ -59,7 +59,7 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     const body = { userCode, search, roleIds, location: whereWorkersAre(user) };
     const reply = await askForList(
       () => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body),
-      async () => (await serverCopiesOf(KorvelRepository, { userCode })).length === 0,
+      async () => (await storedWorkers()).length === 0,
     );
     const people = listOf<Worker>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;
