@@ -175,11 +175,15 @@ export const eligibleCouple = defineKind<Couple>({
   fromCopied: headAsHusband,
   workedOut: ['age', 'noOfChild', 'youngestChildAgeId', 'childAgeGroup', 'fpInstrumentNameId'],
   keepsRows: ['ecRegConMethodList'],
-  // A child that somebody else has added stays, and counts: else the form would drop the last one.
-  overNewest: (couple) => ({
-    ...couple,
-    survivingChild: Math.max(Number(couple.survivingChild), couple.ecChildBirthDetail?.length ?? 0),
-  }),
+  // A child that somebody else has added stays, and counts: else the form would drop the last one. One that has died may be
+  // listed still.
+  overNewest: (couple, newest) =>
+    Number(newest.survivingChild) < childrenOf(newest).length
+      ? couple
+      : {
+          ...couple,
+          survivingChild: Math.max(Number(couple.survivingChild), couple.ecChildBirthDetail?.length ?? 0),
+        },
   together: [
     ['familyMbrId', 'hofName', 'casteId', 'religionId', ...placeNames],
     ['dob', 'age'],
