@@ -112,6 +112,7 @@ export const family = defineKind<Family>({
   save: async (query, body) =>
     when417(await api.user.saveFamilyReg(query, withoutPlaceNames(body)), contactAdmin),
   list: api.user.getFamilyListById,
+  keptMessage: (isEdit) => (isEdit ? t('Offline Record Upated successfully') : undefined),
   // The village chosen in the form counts, not the one that a list named beside it.
   body: ({ villageList: _, ...record }) => record,
   columns: ({ id }) => ({ familyId: id }),
@@ -213,10 +214,12 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
 
   const common = newRecord(acting());
   const urban = isUrban(acting().user);
-  const own = urban ? common.wardId : common.villageId;
+  // A worker of several wards chooses the one of this family.
+  const own = urban ? undefined : common.villageId;
   const home = places.length === 1 ? places[0] : places.find(({ id }) => id === own);
   return {
     ...common,
+    wardId: null,
     ...(home && homeIn(home, urban)),
     ...counts,
     ...fixedValues(),
