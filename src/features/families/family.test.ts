@@ -151,6 +151,12 @@ test('a new family belongs to the places of the worker whose it is', () => {
   });
 });
 
+test('in a town she chooses among her wards', () => {
+  signIn({ ...worker, locationTypeId: 2, villageId: null, wardId: 602 });
+  expect(startOfFamily(undefined, places).wardId).toBeNull();
+  expect(startOfFamily(undefined, places.slice(1)).wardId).toBe(602);
+});
+
 test('an opened family keeps what the form does not show, and its own places', () => {
   const opened = { ...filled(), id: 5, blockId: 77, houseNo: '4', villageList: [{ villageId: 602 }] };
   const shown = startOfFamily({ ...opened, aadharNo: '700055000100', mchild: undefined as never }, places);
