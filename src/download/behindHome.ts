@@ -6,6 +6,7 @@ import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import type { ListFailure } from '@/records/lists';
+import { isSignedOut } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { getLateLists, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
@@ -47,6 +48,8 @@ async function fetchRest(user: LoginData): Promise<void> {
       if (progress.done.includes(name)) continue;
       const failure: ListFailure | undefined = isHopeless ? undefined : await fetchFor(kind, worker, isOfAll);
       if (!isHers()) return;
+      // She is asked to sign in again, and then all that is missing comes.
+      if (isSignedOut(failure?.reply)) return;
       isHopeless ||= !!failure?.isHopeless;
       if (failure || isHopeless) {
         failed.add(kind.title);

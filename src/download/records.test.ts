@@ -424,6 +424,18 @@ describe('the lists of each family and child', () => {
     expect(list.mock.calls.length).toBeLessThan(6);
   });
 
+  test('say nothing where her session has ended: she is asked to sign in again', async () => {
+    await one.signIn('61000001');
+    await download('61000001');
+    await one.desk().signIn('61000001');
+    mockToast.mockClear();
+    await goHome();
+    expect(mockToast).not.toHaveBeenCalled();
+    await one.signIn('61000001');
+    await one.app.behindHome.goOnBehindHome(signedIn());
+    expect(await members()).toEqual({ '61000001': expect.any(Number) });
+  });
+
   test('end at the sign-out, and leave nothing behind it', async () => {
     await one.signIn('61000001');
     await download('61000001');

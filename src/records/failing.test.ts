@@ -40,6 +40,19 @@ test('a gap of a minute takes no half day off the day after which she can send a
   expect(left).toEqual([expect.stringContaining('does not come from the server')]);
 });
 
+// Else she would wait for as long as the clock was ahead.
+test('the day begins anew where the clock was ahead at the first failure', async () => {
+  const opened = await listedFamily();
+  await one.offline(() => one.app.road.saveRecord(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+  await goesWrong('getFamilyListById', 'fail', { times: 99 });
+  one.later(30 * 24 * hours);
+  await one.upload();
+  one.later(-30 * 24 * hours);
+  expect((await one.upload()).left).toEqual([expect.stringContaining('does not answer just now')]);
+  one.later(25 * hours);
+  expect((await one.upload()).left).toEqual([expect.stringContaining('does not come from the server')]);
+});
+
 // A cheap phone begins with a wrong day, and the network sets it right: for hours, each of her saves takes back what
 // others have corrected.
 test('a list counts as old, too, where the clock was set back since it came', async () => {

@@ -64,6 +64,8 @@ export const noteOwed = async (names: readonly string[]): Promise<readonly strin
 
 /** Notes that the server has not given a list. Tells whether it has failed for a day. */
 export async function hasFailedForLong(name: string): Promise<boolean> {
-  const { since } = await amend((failing, now) => void (failing.since[name] ??= now));
+  const { since } = await amend(
+    (failing, now) => void (failing.since[name] = Math.min(failing.since[name] ?? now, now)),
+  );
   return Date.now() - since[name]! >= A_DAY;
 }

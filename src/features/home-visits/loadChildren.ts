@@ -1,6 +1,7 @@
 import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
-import { listRecords, refreshList } from '@/records/lists';
+import { ownerOf } from '@/records/acting';
+import { listRecords, tryList } from '@/records/lists';
 import { isConnectedToInternet } from '@/server/network';
 
 import { childList } from './childKinds';
@@ -11,7 +12,9 @@ export async function loadChildren(): Promise<boolean> {
   const isOnline = await isConnectedToInternet();
   let problem, children;
   try {
-    problem = isOnline ? await refreshList(childList) : undefined;
+    const failure = isOnline ? await tryList(childList, ownerOf(childList)) : undefined;
+    // A server may refuse the list of a worker who has no children yet.
+    problem = failure?.isEmpty ? undefined : failure?.message;
     children = await listRecords(childList);
   } catch {
     const failure = isOnline
