@@ -3,7 +3,6 @@ import type { AnyRecord } from '@/records/kinds';
 
 import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
-
 import { isSameMonth, thisMonth } from '../plans/days';
 
 import type { Report } from './report';
