@@ -3,7 +3,7 @@ import { ApprovalLevel, RecordStatus } from '@/records/chain';
 import { done, readDate, Reply, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { monthOf, nameOf, show } from '../kinds';
-import { both, financialYears, formStatuses, months, table } from '../lists';
+import { both, formStatuses, months, table, yearId } from '../lists';
 import { liesWithin, placeNames } from '../places';
 import { decided, recordsOf } from '../records';
 import { findUser, userOf, workersOf } from '../rights';
@@ -12,8 +12,12 @@ import { list, type Fields, type Row, type Value } from '../store';
 
 import { reportPage, same, thisMonth, thisYear } from './shared';
 
-const yearsWithMonths = () =>
-  financialYears().map(({ id, year }) => ({ id, financialYearId: id, year, monthList: months }));
+/** Plans and reports are made for calendar years: from January to March there is one more of them than financial years. */
+const yearsWithMonths = (last = thisYear()) =>
+  Array.from({ length: yearId(last) }, (_, place) => {
+    const id = place + 1;
+    return { id, financialYearId: id, year: last - yearId(last) + id, monthList: months };
+  });
 
 const advanceWorks = table(
   'workName workNameHn isRural isUrban',
@@ -46,13 +50,9 @@ const urbanVisitPlaces = visitPlaces.map((place) =>
 );
 
 const lists = {
-  getAllMonthData: yearsWithMonths,
+  getAllMonthData: () => yearsWithMonths(),
   // In December the plan of January is made: its year must be on offer.
-  getAllAPRFinancialYear: () => {
-    const years = yearsWithMonths();
-    const id = years.length + 1;
-    return [...years, { id, financialYearId: id, year: new Date().getFullYear() + 1, monthList: months }];
-  },
+  getAllAPRFinancialYear: () => yearsWithMonths(thisYear() + 1),
   getAllActivityRoles: both(
     'roleName',
     `Self | खुद

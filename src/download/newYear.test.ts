@@ -39,3 +39,21 @@ test('while the server itself has only last year, its lists are asked for once a
   stopAgain();
   expect(asked).toBe(12);
 });
+
+test('what was asked for on 31 December is asked for again on 1 January, and not only a day later', async () => {
+  // Only the date is another one: the server and the phone go on.
+  const others = ['nextTick', 'queueMicrotask', 'setImmediate', 'setInterval', 'setTimeout'] as const;
+  jest.useFakeTimers({ now: new Date(2027, 0, 1, 9), doNotFake: [...others] });
+  await one.signIn('61000001');
+  const { table, id, name } = lists.referenceLists.currentQuartersList;
+  const evening = new Date(2026, 11, 31, 18);
+  const json = JSON.stringify([{ Id: 4, financialYear: '2026-27', isActive: false }]);
+  await table.storeRow({ id, name, createdAt: evening, json, sync_status: 1 });
+  await one.app.session.saveYearAskedAt(evening.getTime());
+  const stop = year.followYear();
+  await wait(400);
+  stop();
+  const row = await table.findFirstRow({ id });
+  jest.useRealTimers();
+  expect(JSON.parse(row!.json)).toHaveLength(4);
+});

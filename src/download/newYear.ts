@@ -16,13 +16,15 @@ const namingYears: readonly ReferenceName[] = [
   'aprFinancialYears',
 ];
 
+const beginOfQuarter = (now = new Date()) =>
+  new Date(now.getFullYear(), now.getMonth() - (now.getMonth() % 3), 1);
+
 /** Whether the phone's running year is over, or its quarters are those from before the running one began. */
 async function isOutdated(now = new Date()): Promise<boolean> {
   const { table, id } = referenceLists.currentQuartersList;
   const row = await table.findFirstRow({ id });
   if (!row) return false;
-  const quarterBegan = new Date(now.getFullYear(), now.getMonth() - (now.getMonth() % 3), 1);
-  if (row.createdAt < quarterBegan) return true;
+  if (row.createdAt < beginOfQuarter(now)) return true;
   const quarters = JSON.parse(row.json) as readonly { financialYear?: unknown }[];
   return quarters.every(
     ({ financialYear }) => (firstYearOf(financialYear) ?? Infinity) < financialYearOf(now),
@@ -31,10 +33,14 @@ async function isOutdated(now = new Date()): Promise<boolean> {
 
 const HOUR = 3_600_000;
 
-/** Whether the server has answered within a day. Where it has last year's lists itself, it is not asked all the time. */
+/**
+ * Whether the server has answered within a day, and in this quarter. Where it has last year's lists itself, it is not asked all
+ * the time.
+ */
 async function wasAskedToday(): Promise<boolean> {
-  const age = Date.now() - Number(await getYearAskedAt());
-  return age >= 0 && age < 24 * HOUR;
+  const askedAt = Number(await getYearAskedAt());
+  const age = Date.now() - askedAt;
+  return age >= 0 && age < 24 * HOUR && askedAt >= beginOfQuarter().getTime();
 }
 
 async function renewYear(): Promise<void> {

@@ -1,4 +1,5 @@
-import { without } from '@/base/values';
+import { storedDay, type DateInput } from '@/base/dates';
+import { without, withOnly } from '@/base/values';
 import { acting } from '@/records/acting';
 import { isLeftAsWas, isNothing } from '@/records/alike';
 import type { RecordKind } from '@/records/kinds';
@@ -42,6 +43,17 @@ export const lacksNumber = (draft: AnyValues): boolean => LACKS in draft;
 export const hasKnownRows = (start: AnyValues): boolean =>
   Object.values(start).some((value) => Array.isArray(value) && value.some((row) => !!row?.id));
 
+/** The days that a new form has as today's: gone on with tomorrow, it is still of the day on which she began it. */
+const daysOfToday = (fields: readonly AnyField[], values: AnyValues): AnyValues =>
+  withOnly(
+    values,
+    flatFields(fields).flatMap((field) =>
+      field.kind === 'date' && storedDay(values[field.name] as DateInput) === storedDay(new Date())
+        ? [field.name]
+        : [],
+    ),
+  );
+
 /** What the user has changed, as a text that may be stored; nothing when there is nothing to keep. */
 export function draftText(
   fields: readonly AnyField[],
@@ -60,8 +72,10 @@ export function draftText(
   const isNumber = ([key, value]: [string, unknown]) => NUMBER_NAME.test(key) && !isNothing(value);
   const lacks = takesNumber(fields) && Object.entries(changed).some(isNumber);
   const still = Object.entries(brought).filter(([key, value]) => key in changed && value === changed[key]);
+  const days = isEdit ? {} : without(daysOfToday(fields, values), Object.keys(changed));
   const text = JSON.stringify(
     {
+      ...days,
       ...changed,
       ...(isEdit && { [BEGAN]: start }),
       ...(lacks && { [LACKS]: true }),
@@ -69,7 +83,8 @@ export function draftText(
     },
     withoutSecrets,
   );
-  return JSON.stringify(without(JSON.parse(text) as AnyValues, [BEGAN])) === '{}' ? undefined : text;
+  const typed = without(JSON.parse(text) as AnyValues, [BEGAN, ...Object.keys(days)]);
+  return JSON.stringify(typed) === '{}' ? undefined : text;
 }
 
 /** What she had typed. */

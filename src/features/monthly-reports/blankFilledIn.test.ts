@@ -3,6 +3,7 @@ import type { AnyRecord } from '@/records/kinds';
 
 import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
+import { asDay, isSameDay, isSameMonth, thisMonth } from '../plans/days';
 
 import type { Report } from './report';
 
@@ -19,11 +20,15 @@ const one = testPhone(() => {
 });
 const sathi = '51000001';
 
-/** Opens the eighth of November in the plan; gives what happens at a press. */
+const now = new Date();
+/** The eighth of last month, which is planned and over. */
+const day = new Date(now.getFullYear(), now.getMonth() - 1, 8);
+
+/** Opens that day in the plan; gives what happens at a press. */
 async function openDay() {
   const { refreshList, listRecords, openEditor } = one.app.road;
   await refreshList(own.approvedPlans);
-  const plan = (await listRecords(own.approvedPlans)).find(({ monthId }) => Number(monthId) === 11)!;
+  const plan = (await listRecords(own.approvedPlans)).find((one) => isSameMonth(one, thisMonth(day)))!;
   const task = { ...plan.aprTaskList![7]!, year: plan.year, monthId: plan.monthId } as never;
   const { reports } = await own.reportsSoFar(true).ask();
   const subject = own.subjectOfPlanned(task, reports);
@@ -33,7 +38,7 @@ async function openDay() {
     own.saveMprDetails(own.requestOfDay({ ...begun, ...changes }, subject), editor);
 }
 
-const isOfDay = ({ date }: AnyRecord) => /^08-11|-11-08/.test(String(date));
+const isOfDay = ({ date }: AnyRecord) => isSameDay(String(date), day);
 const tasksThere = async () =>
   (await one.onServer('mpr', sathi)).flatMap((month) => month.mprTaskModelList as AnyRecord[]);
 
@@ -63,7 +68,7 @@ test.each(['an upload', 'her next press'])('what she has filled in goes out with
 test('what she has filled in of a rejected day goes out beside additional work', async () => {
   await reportDay({ statusId: 5, approvedLevelId: 17 });
   const press = await openDay();
-  const work = { ...own.newWorkRow({ about: 'task', date: '08-11-2026' }), workDetail: 'Kits' };
+  const work = { ...own.newWorkRow({ about: 'task', date: asDay(day) }), workDetail: 'Kits' };
   const said = await press({ trainingTypeId: 2, mprAdditionalWorkModelList: [work] });
   expect(said).toMatchObject({ state: 'sent' });
   expect((await tasksThere()).filter(({ trainingTypeId }) => trainingTypeId === 2)).toHaveLength(1);

@@ -3,6 +3,7 @@ import type { AnyRecord } from '@/records/kinds';
 
 import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
+import { isSameMonth, thisMonth } from '../plans/days';
 
 import type { Report } from './report';
 
@@ -18,11 +19,14 @@ const one = testPhone(() => {
 });
 const sathi = '51000001';
 
-/** Opens a day of November in the plan, and reports it. What waits of the day is corrected in its place. */
+const now = new Date();
+const lastMonth = thisMonth(new Date(now.getFullYear(), now.getMonth() - 1, 1));
+
+/** Opens a day of last month in the plan, and reports it. What waits of the day is corrected in its place. */
 async function report(day: number, change: (begun: Report) => object) {
   const { refreshList, listRecords, openEditor } = one.app.road;
   await refreshList(own.approvedPlans);
-  const plan = (await listRecords(own.approvedPlans)).find(({ monthId }) => Number(monthId) === 11)!;
+  const plan = (await listRecords(own.approvedPlans)).find((one) => isSameMonth(one, lastMonth))!;
   const task = { ...plan.aprTaskList![day - 1]!, year: plan.year, monthId: plan.monthId } as never;
   const { reports, waiting } = await own.reportsSoFar(true).ask();
   const held = own.waitingOf(waiting, { task });

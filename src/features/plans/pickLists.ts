@@ -12,6 +12,7 @@ import { api } from '@/server/api';
 import type { LoginData } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
+import { thisMonth } from './days';
 import type { Id } from './plan';
 
 type Items = readonly PickListItem[];
@@ -51,9 +52,14 @@ const notPlanned = [16, 17, 18, 19, 20];
 export const plannableWorks = (works: Items, urban: boolean): Items =>
   works.filter((work) => work[urban ? 'isUrban' : 'isRural'] === true && !notPlanned.includes(work.id));
 
-/** A year is chosen, and sent, as its four digits. */
+/**
+ * A year is chosen, and sent, as its four digits. This year is always among them: in January the phone's list may still be that
+ * of December, or tell financial years.
+ */
 export const yearItems = (years: readonly Readonly<Record<string, unknown>>[]): PickItem[] =>
-  eachOnce(years.map(({ year }) => ({ id: Number(year), label: String(year) })));
+  eachOnce([...years, thisMonth()].map(({ year }) => ({ id: Number(year), label: String(year) }))).sort(
+    (one, other) => one.id - other.id,
+  );
 
 /** Months as a pick list. The server may tell no more of one than its number. */
 export const monthItems = (months: readonly object[]): Items =>
@@ -61,9 +67,12 @@ export const monthItems = (months: readonly object[]): Items =>
     one.label ? one : { ...one, ...monthItem(one.id), id: one.id },
   );
 
-/** The months of a year in `monthsDetailsList`. */
+const allMonths = Array.from({ length: 12 }, (_, place) => ({ monthId: place + 1 }));
+
+/** The months of a year in `monthsDetailsList`; all of them where this year is not in it yet. */
 export function monthsOfYear(years: Items, year: unknown): Items {
-  const { monthList } = years.find((one) => sameId(one.year, year)) ?? { monthList: [] };
+  const missing = { monthList: sameId(year, thisMonth().year) ? allMonths : [] };
+  const { monthList } = years.find((one) => sameId(one.year, year)) ?? missing;
   return monthItems((monthList ?? []) as object[]);
 }
 

@@ -19,7 +19,7 @@ import {
 } from './days';
 import { decideAll, updateTaskApproval } from './decisions';
 import { apr } from './kinds';
-import { monthsOfYear, openMonths } from './pickLists';
+import { monthsOfYear, openMonths, yearItems } from './pickLists';
 import { isOwnPlan, startOfPlan, type AprTask, type Plan, type TaskValues } from './plan';
 import { planCards, plannedMonths, removeMonthIdOf } from './planList';
 import {
@@ -242,6 +242,21 @@ test('a month of which only the number came is offered by its name', async () =>
   expect(await openMonths().ask()).toMatchObject(named);
   const years = [{ id: 5, label: '', labelHindi: '', year: 2025, monthList }];
   expect(monthsOfYear(years, 2025)).toMatchObject(named);
+});
+
+test("in January this year is offered with its months, also where the phone's list is from before", () => {
+  jest.useFakeTimers({ now: new Date(2026, 0, 1) });
+  const years = [2024, 2025].map((year) => ({ id: year, label: '', labelHindi: '', year, monthList: [] }));
+  const offered = [yearItems(years), yearItems([...years, { year: 2027 }])];
+  expect(offered.map((items) => items.map(({ id }) => id))).toEqual([
+    [2024, 2025, 2026],
+    [2024, 2025, 2026, 2027],
+  ]);
+  expect(monthsOfYear(years, 2026).map(({ label }) => label)).toEqual(
+    expect.arrayContaining(['January', 'December']),
+  );
+  expect([monthsOfYear(years, 2025), monthsOfYear(years, null)]).toEqual([[], []]);
+  jest.useRealTimers();
 });
 
 test('a plan has tasks of its own month alone', () => {
