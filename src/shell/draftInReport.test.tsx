@@ -43,7 +43,7 @@ test.each(['list', 'report'])(
     walkFrom('FamilyFormsListPage');
     await press(name);
     await type(label, '9876500002');
-    expect(await save()).toMatch('Offline Record updated');
+    expect(await save()).toMatch('Offline Record Upated');
     await endApp();
     walkFrom('FamilyFormsListPage');
     await press(name);

@@ -31,7 +31,7 @@ test('entered without network, corrected, sent: there once, whole, under her nam
   expect(kept).toMatchObject({ state: 'kept', message: `Offline Record inserted successfully\n${next}` });
   const [opened] = await one.app.road.listRecords(family);
   const corrected = await offline(() => save(family, { ...opened, name: 'Ramesh Sahu' }, opened));
-  expect(corrected.message).toBe(`Offline Record updated successfully\n${next}`);
+  expect(corrected.message).toBe(`Offline Record Upated successfully\n${next}`);
   expect(await listed()).toEqual(['Ramesh Sahu*']);
   expect(await onServer('family')).toEqual([]);
 

@@ -31,12 +31,10 @@ export const pastMonth = (today = new Date()): Period => ({
   toDate: DateHelper.formatToDateYYYYMMDD(today),
 });
 
-/** The last month and this one in a financial year, as far as they lie in it and have come. */
+/** The last month and this one, in another financial year. */
 export function sameMonthsOf(year: number, today = new Date()): Period {
-  const own = year + (today.getMonth() < APRIL ? 1 : 0);
-  const { fromDate, toDate } = yearSoFar(year, today);
-  const [first, last] = [day(own, today.getMonth() - 1, 1), day(own, today.getMonth(), 31)];
-  return { fromDate: first > fromDate ? first : fromDate, toDate: last < toDate ? last : toDate };
+  const own = today.getMonth() < APRIL ? year + 1 : year;
+  return { fromDate: day(own, today.getMonth() - 1, 1), toDate: day(own, today.getMonth(), 31) };
 }
 
 /** A month of a financial year; January is 1. */
