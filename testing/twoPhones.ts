@@ -30,7 +30,10 @@ const modules = () => ({
   settings: jest.requireActual<typeof import('@/base/settings')>('@/base/settings').settings,
   network: jest.requireActual<typeof import('@/platform/network')>('@/platform/network').network,
   texts: jest.requireActual<typeof import('@/base/texts')>('@/base/texts'),
-  downloads: jest.requireActual<typeof import('@/download/downloads')>('@/download/downloads'),
+  downloads: {
+    ...jest.requireActual<typeof import('@/download/downloads')>('@/download/downloads'),
+    ...jest.requireActual<typeof import('@/download/records')>('@/download/records'),
+  },
   own: {
     ...jest.requireActual('@/features/home-survey/starts'),
     ...jest.requireActual('@/features/home-survey/record'),

@@ -32,3 +32,16 @@ test('her first download ends well, each list says that it is empty, and she can
     state: 'sent',
   });
 });
+
+test('a supervisor without workers signs in again after she has read her own profile', async () => {
+  const user = '51000001';
+  const phone = new Handset(user);
+  globalThis.fetch = async (address, options) =>
+    /getKorvelList/.test(String(address))
+      ? new Response('{"status":"OK"}', { headers: { 'content-type': 'application/json' } })
+      : reachServer(address, options);
+  await phone.start();
+  await phone.app.own.profileOf(phone.app.samples["worker's profile"]!.kind, user);
+  const { loginData } = phone.app.state.store.getState().auth;
+  expect(await phone.app.downloads.dataDownload(loginData!).run()).toBe(true);
+});

@@ -10,6 +10,7 @@ import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import { birthBody, twinOf, type Birth } from './birth';
 import { currentAddress, deathBody, permanentAddress, type Death } from './death';
+import { CDR } from './deathType';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
 
@@ -60,7 +61,9 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   // of her own, which follows the record of the first child.
   changes: (record) => [
     ...(Object.values(twinOf(record)).some(Boolean) ? [birth] : []),
-    ...[birthWithTreatment, childList, detailsOfNewborn],
+    birthWithTreatment,
+    childList,
+    detailsOfNewborn,
   ],
   fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
@@ -89,7 +92,7 @@ export const death = defineKind<Death>({
   body: deathBody,
   needs: [toFamily],
   // The death of a child ends its visits, and one that is put right may begin them again.
-  changes: () => [childList],
+  changes: ({ deathTypeId }) => (Number(deathTypeId) === CDR ? [childList] : []),
   fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],
   workedOut: ['age'],
   together: [

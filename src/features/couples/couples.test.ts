@@ -94,6 +94,19 @@ test('a couple that has lost a child opens with the number of those who live', (
   expect(startOfCouple({ ...kamla(), ...stored })).toMatchObject({ survivingChild: 1 });
 });
 
+test.each([
+  ['that somebody has added counts', 1, 1, 2],
+  ['that has died, and is listed still, does not count again', 1, 2, 1],
+])('a child %s', (_, survivingChild, listed, counts) => {
+  const rows = ['2019-02-01', '2021-02-01'].map((childDob, id) => ({ id, childDob })) as never[];
+  const [couple, newest] = [rows, rows.slice(0, listed)].map((ecChildBirthDetail) => ({
+    ...kamla(),
+    survivingChild,
+    ecChildBirthDetail,
+  }));
+  expect(eligibleCouple.overNewest?.(couple!, newest!, [])).toMatchObject({ survivingChild: counts });
+});
+
 test('births asked by the day lie between the year 2000 and today', () => {
   const ecChildBirthDetail = ['1999-12-31', '2019-07-09', '2999-01-01'].map((childDob) => ({ childDob }));
   const form = { ...coupleForm, fields: [embedDateOfBirth], checks: [] };
