@@ -65,7 +65,8 @@ export class Reading<Failed extends Failure> {
     const willDo = (askedAt = 0) => isRecent(askedAt) && askedAt >= since;
     if ([this.askedAt, came].some(willDo)) return undefined;
     const { failure, failedAt, coming } = this;
-    const times = failedAt.filter((time) => time >= begunAt).length;
+    // What failed just as it began was asked for before it.
+    const times = failedAt.filter((time) => time > begunAt).length;
     if (failure && times > (failure.isLost ? 1 : 0)) return failure;
     // A server that was just silent is not waited for again.
     if (failure?.isSilent && isRecent(failedAt.at(-1))) {
