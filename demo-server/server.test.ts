@@ -605,7 +605,7 @@ test('what it does not have is refused: a list so that nobody takes it for empty
   jest.isolateModules(() => {
     const { userMethods } = jest.requireActual<{ userMethods: object }>('@/server/methods');
     const both = ['query', 'body'];
-    Object.assign(userMethods, { saveHandWashing: both, getHandWashingList: both });
+    Object.assign(userMethods, { saveWhatNobodyBuilt: both, getWhatNobodyBuilt: both });
     started = jest.requireActual<{ startDemoServer: typeof startDemoServer }>('./server').startDemoServer({
       port: 0,
     });
@@ -622,7 +622,7 @@ test('what it does not have is refused: a list so that nobody takes it for empty
     });
     return [reply.status, await reply.json()];
   };
-  const answers = [await ask('saveHandWashing'), await ask('getHandWashingList')];
+  const answers = [await ask('saveWhatNobodyBuilt'), await ask('getWhatNobodyBuilt')];
   await own.close();
   expect(answers).toEqual([
     [200, expect.objectContaining({ status: 'EXPECTATION_FAILED' })],
