@@ -46,7 +46,7 @@ interface Edit extends Requests {
  * How a waiting record stands once a request of it went out, or she was asked about it; one that was never sent has no
  * note. docs/waiting-records.md shows what leads from one state to the next.
  */
-export type Attempt =
+type Attempt =
   /**
    * A new record's request got no answer. The list may show it; where that is in doubt, she is asked. What the list lacks
    * is sent again.
@@ -131,7 +131,7 @@ const onTheWay = new Set<string>();
 const seenUpTo = new Map<RecordKind['entity'], number>();
 
 /** Notes which records a list holds: none of them is one that is sent from now on. */
-export function noteSeen({ entity }: RecordKind, records: readonly { id?: unknown }[]): void {
+function noteSeen({ entity }: RecordKind, records: readonly { id?: unknown }[]): void {
   const ids = records.map(({ id }) => Number(id) || 0);
   seenUpTo.set(entity, Math.max(seenUpTo.get(entity) ?? 0, ...ids));
 }
@@ -324,7 +324,7 @@ const unnumbered = text(
 );
 const stays = text('No answer came for this record. It stays on this phone.');
 const lacking = text('You have found this record, but the list from the server does not hold it.');
-const found = text(
+const foundByHer = text(
   'You have found this record in your list. It stays on this phone until the app finds it there, too.',
 );
 
@@ -339,7 +339,7 @@ export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean)
       ? { message: stays, asks: 'stays' }
       : { message: isThere(row) ? unnumbered : unlisted, asks: 'unlisted' };
   if (state === 'found' && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
-  if (state === 'found') return { message: found, asks: 'found' };
+  if (state === 'found') return { message: foundByHer, asks: 'found' };
   const isTold = !kind.asksFirst && identityOf(kind, body).some((name) => !isNothing(body[name]));
   return doubt.length > 0 || !isTold || !isSeen || isThere(row)
     ? { message: isThere(row) ? unnumbered : doubtful, asks: 'arrived' }

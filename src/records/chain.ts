@@ -52,8 +52,6 @@ export const RecordStatus = { Planned: 3, Rejected: 5, InChain: 13, Approved: 14
 /** `aprStatusId` of a decision. The profile of an ANM is approved with a code of its own. */
 export const ApprovalDecision = { Reject: 5, ApproveAnm: 13, Approve: 14 } as const;
 
-export type { ApprovalRequest, BulkApprovalRequest } from '@/server/requests';
-
 /** One line of the approval hub: a kind of record of one worker, and how many wait for the approver. */
 export interface ApprovalCountRow {
   /** The key of the kind. Its mode is not enough: home surveys share theirs with those of the diarrhoea campaign. */
@@ -100,7 +98,7 @@ export const ApprovalRowOrder = {
 } as const;
 
 /** A kind of record with a row in the approval hub. */
-export type ApprovedKey = (typeof ApprovalRowOrder)[keyof typeof ApprovalRowOrder][number];
+type ApprovedKey = (typeof ApprovalRowOrder)[keyof typeof ApprovalRowOrder][number];
 
 /** A kind of record without a row in the approval hub: it is decided on elsewhere, or by nobody. */
 type OtherKey =
@@ -254,7 +252,7 @@ export const remarkOf =
   };
 
 /** A line of the server's approval matrix: which levels approve a kind of record. */
-export interface ApprovalMatrixRow {
+interface ApprovalMatrixRow {
   modeId?: number | string;
   ks1stLevel?: boolean;
   anm2ndLevel?: boolean;

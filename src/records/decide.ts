@@ -24,7 +24,7 @@ import type { AnyRecord, DecisionRules, Notice, RecordKind, Shown } from './kind
 import { copyIn } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import { isRecent } from './recent';
-import type { Outcome } from './request';
+import { refused, type Outcome } from './request';
 import { nameOf, ofDecision } from './rows';
 import { saveAtOnce } from './saveAtOnce';
 import { forgetShown, noteOwnSave, noteStanding, shownOf } from './shown';
@@ -78,8 +78,6 @@ const notRead = text('The record could not be read anew, so nothing was saved or
 const notCompared = text(
   'The server does not tell just now whether {{name}} has been changed since you opened it. If you press once more, your decision is sent all the same.',
 );
-
-const refused = (message: string): Outcome => ({ state: 'refused', message });
 
 /** One decision on its way. */
 interface Deciding<Rec extends object> {

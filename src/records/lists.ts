@@ -223,8 +223,8 @@ async function fetchList(
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
   const asker = acting().user?.userCode;
   const covers = { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
-  const told = withList(await kind.list({ userCode }, item));
-  const reply = isLeftOut(told) && (await holdsNone(kind, covers)) ? { status: 'OK', data: [] } : told;
+  const answer = withList(await kind.list({ userCode }, item));
+  const reply = isLeftOut(answer) && (await holdsNone(kind, covers)) ? { status: 'OK', data: [] } : answer;
   /** Whether the list would hold a record: that of one family has none of the others' members. */
   const holds = async (row: RecordRow) => {
     const { each } = kind;
@@ -364,7 +364,7 @@ async function parentOf(each: Each, item: number, { worker, user }: Whose) {
 async function keepUnanswered(kind: RecordKind, { worker, user }: Whose, parents: readonly AnyRecord[]) {
   const { each } = kind;
   if (!each?.unanswered || parents.length === 0) return;
-  const readAt = Date.now();
+  const heldAt = Date.now();
   const held = await visibleRows(kind, { userCode: worker }, user);
   const byItem = new Map(held.map((row) => [Number(row[each.column]), row]));
   const records = parents.map((parent) => each.unanswered?.(parent, byItem.get(Number(each.item(parent)))));
@@ -373,7 +373,7 @@ async function keepUnanswered(kind: RecordKind, { worker, user }: Whose, parents
     kind,
     null,
     records.map((record) => rowOf(kind, record, worker)),
-    readAt,
+    heldAt,
   );
   tellLists(kind);
 }
@@ -583,7 +583,7 @@ export const isCopyNewer = (
   });
 
 /** What is wanted of the list in which a record stands. */
-export interface WantedList {
+interface WantedList {
   /** The earliest time at which it may have been asked for; `Infinity` has it come in any case. */
   since?: number;
   /** When her form was opened, with what a list on a screen had told by then. */

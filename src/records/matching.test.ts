@@ -1,5 +1,5 @@
 import type { AnyRecord, RecordKind } from './kinds';
-import { findLost, type Listing, type Lost } from './matching';
+import { findLost, type Listing, type LostRecord } from './matching';
 
 const families = {
   title: 'Families',
@@ -19,14 +19,18 @@ const kamla = { ...brief, water: 'Well', light: 'Lamp', stove: 'Gas', roof: 'Tin
 const listed = (id: number, changes: AnyRecord = {}) => ({ ...kamla, id, ...changes });
 
 /** A record that went out when the highest id known was 10. */
-const sent = (more: AnyRecord = {}): Lost => ({ body: { ...kamla, ...more }, highest: 10, isThere: false });
+const sent = (more: AnyRecord = {}): LostRecord => ({
+  body: { ...kamla, ...more },
+  highest: 10,
+  isThere: false,
+});
 const hers = sent();
 const withBlank = sent({ mobile: '' });
 const visit = sent({ id: 9, weight: 3 });
 /** The server is known to have it: it said "OK" without a number, or she has found it. */
 const accepted = { ...hers, isThere: true };
 /** It went out before any list had come. */
-const early = (lost: Lost): Lost => ({ ...lost, highest: undefined });
+const early = (lost: LostRecord): LostRecord => ({ ...lost, highest: undefined });
 
 const at = (entryDate: string) => ({ entryDate });
 const kamala = { name: 'Kamala' };
@@ -36,7 +40,7 @@ const much = { ...one, mobile: '99', house: '14', water: 'Pump' };
 
 // For each lost record: the id of the listed one that it is, or a list of those that it could be; none means that nothing
 // there is hers. A "name" is a value under the kind's `identity`, here also the village.
-test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?, RecordKind?]>([
+test.each<[string, LostRecord[], AnyRecord[], (number | number[])[], Partial<Listing>?, RecordKind?]>([
   // Which of the listed records may be hers at all?
   ['is new and says the same', [hers], [listed(11)], [11]],
   ['was there before it was sent', [hers], [listed(9)], [[]], { held: new Set([9]) }],

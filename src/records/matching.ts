@@ -8,7 +8,7 @@ import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { readRecord } from './rows';
 
 /** A new record of which a request went out, and whose number the phone does not know. */
-export interface Lost extends Request {
+export interface LostRecord extends Request {
   /** The row's text at the time of the request. */
   json?: string;
   /** The highest number that the phone knew then, if any: the server gives a new record a higher one. */
@@ -76,7 +76,7 @@ const beginsAlike = (...names: unknown[]): boolean => {
  */
 function isSamePerson(
   { aadhaar = [], together = [] }: RecordKind,
-  { json }: Lost,
+  { json }: LostRecord,
   { aadharNo }: AnyRecord,
 ): boolean {
   const typed = readRecord(json ?? null) ?? {};
@@ -84,7 +84,7 @@ function isSamePerson(
   return isAadhaarNumber(aadharNo) && aadhaar.some((name) => isOwn(name) && isAlike(typed[name], aadharNo));
 }
 
-function likeness(kind: RecordKind, request: Lost, record: AnyRecord): Likeness | undefined {
+function likeness(kind: RecordKind, request: LostRecord, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
   if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
@@ -143,7 +143,7 @@ interface Candidate {
 /** The listed records that could be a lost one, but for those that are `taken`. */
 function candidatesFor(
   kind: RecordKind,
-  one: Lost,
+  one: LostRecord,
   records: readonly AnyRecord[],
   held: ReadonlySet<number>,
   taken: ReadonlySet<number>,
@@ -169,7 +169,7 @@ function candidatesFor(
 }
 
 /** In how many answers a listed record agrees with a request. The same Aadhaar number tells more than all others. */
-const agreement = (kind: RecordKind, one: Lost, record: AnyRecord): number =>
+const agreement = (kind: RecordKind, one: LostRecord, record: AnyRecord): number =>
   Object.keys(one.body).filter(
     (name) => !isNothing(one.body[name]) && saysOf(kind, name, one, record) === 'hers',
   ).length + (isSamePerson(kind, one, record) ? 1000 : 0);
@@ -178,7 +178,7 @@ const agreement = (kind: RecordKind, one: Lost, record: AnyRecord): number =>
 function matchAmong(
   kind: RecordKind,
   found: readonly Candidate[],
-  one: Lost,
+  one: LostRecord,
   { records, requestedAt, now }: Listing,
   taken: ReadonlySet<number>,
 ) {
@@ -211,7 +211,7 @@ function matchAmong(
 }
 
 interface Looked {
-  one: Lost;
+  one: LostRecord;
   match?: Candidate;
   found: Candidate[];
 }
@@ -226,7 +226,7 @@ function pairAmong(
   { requestedAt, now }: Listing,
   taken: ReadonlySet<number>,
 ): { each: Looked; match: Candidate }[] {
-  const isTold = ({ sentAt = 0 }: Lost) => sentAt <= requestedAt || sentAt > now;
+  const isTold = ({ sentAt = 0 }: LostRecord) => sentAt <= requestedAt || sentAt > now;
   const open = all.filter(({ one, match }) => one.isThere && !match && isTold(one));
   const left = [...new Set(open.flatMap(({ found }) => found.map(({ id }) => id)))].filter(
     (id) => !taken.has(id),
@@ -246,13 +246,13 @@ function pairAmong(
 }
 
 /** Looks for lost records in a list, and says of each what that tells. */
-export function findLost(kind: RecordKind, lost: readonly Lost[], listing: Listing): Told[] {
+export function findLost(kind: RecordKind, lost: readonly LostRecord[], listing: Listing): Told[] {
   const records = [...listing.records].sort((one, other) => Number(one.id) - Number(other.id));
   // A listed record that belongs to another row of this phone is never a match.
   const taken = new Set(listing.owned);
   // Records that the server is known to have choose first, in the order in which it took them. Then those with the
   // most fields filled in: one with a blank agrees with the record of its namesake, too.
-  const rank = ({ isThere, body }: Lost) =>
+  const rank = ({ isThere, body }: LostRecord) =>
     isThere ? Number.MAX_SAFE_INTEGER : Object.values(body).filter((value) => !isNothing(value)).length;
   const all = lost.map((one): Looked => ({ one, found: [] }));
   for (const each of [...all].sort((a, b) => rank(b.one) - rank(a.one))) {

@@ -190,13 +190,13 @@ export async function noteCopied(
     const row = await rowLinked(need, value, whose);
     if (!row) continue;
     const given = copyFrom(need, recordIn(row) ?? {});
-    const { key, names: before = [] } = earlier?.[link] ?? {};
+    const { key, names: copiedBefore = [] } = earlier?.[link] ?? {};
     // Each form offers the women and children of the household alone that she has chosen.
     const isCopied = (name: string) =>
       links.includes(name) ||
       isAlike(record[name], given[name]) ||
       (!isNothing(filledIn[name]) && isAlike(record[name], filledIn[name])) ||
-      (key === row.rowKey && before.includes(name) && isAlike(record[name], waited[name]));
+      (key === row.rowKey && copiedBefore.includes(name) && isAlike(record[name], waited[name]));
     const names = Object.keys(given).filter((name) => name in record && isCopied(name));
     if (names.length > 0) copied[link] = { key: row.rowKey, names };
   }

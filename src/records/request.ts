@@ -29,6 +29,9 @@ export interface Outcome {
   afterRead?: () => void;
 }
 
+/** It has not gone through, and the form stays open. */
+export const refused = (message: string): Outcome => ({ state: 'refused', message });
+
 /** The body that saves a worker's record. */
 export function requestOf<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { worker, user }: Whose) {
   const isForOther = worker !== user;

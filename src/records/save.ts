@@ -35,7 +35,7 @@ import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { correctedByBoth, keepReason, readReason, reasonText } from './reason';
-import { requestOf, savedMessage, type Outcome } from './request';
+import { refused, requestOf, savedMessage, type Outcome } from './request';
 import {
   nameOf,
   readRecord,
@@ -85,7 +85,6 @@ export const openEditor = (hasClosed = () => false, begun?: object): Editor => (
 /** The last press on each record: an earlier one, or one in another form, may have kept something else. */
 const saving = new Map<string, { typed: string; editor?: Editor; outcome: Promise<Outcome> }>();
 
-const refused = (message: string): Outcome => ({ state: 'refused', message });
 const looksAgain = text(
   'The server did not say whether it has the record. The app looks again in a minute and tells you.',
 );
@@ -158,10 +157,7 @@ async function save<Rec extends object>(
   const row = await keepTyped(kind, typed, {
     opened,
     openedAt,
-    begun: editor?.begun,
-    stood: editor?.stood,
-    brought: editor?.brought,
-    kept: editor?.kept,
+    editor,
     before,
     isAtOnce,
     whose,
@@ -250,14 +246,7 @@ interface Typing {
   /** The listed record that was edited, and when she opened it. */
   opened?: Partial<Marks>;
   openedAt: number;
-  /** The values with which her form began, where that is known. */
-  begun?: object;
-  /** The values of an older draft that she has gone on with. */
-  stood?: object;
-  /** What her answers have brought with them. */
-  brought?: object;
-  /** What the row that waits has last got from it. */
-  kept?: object;
+  editor?: Editor;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
   isAtOnce: boolean;
@@ -301,8 +290,9 @@ function tryTo<Value>(make: () => Value): Value | undefined {
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, openedAt, begun: first, stood, brought, kept, before, isAtOnce, whose, ownerName }: Typing,
+  { opened, openedAt, editor, before, isAtOnce, whose, ownerName }: Typing,
 ) {
+  const { begun: first, stood, brought, kept } = editor ?? {};
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const listed = withoutMarks<AnyRecord>(opened ?? {});
   const isEdit = opened && (before || !isPlan(kind, opened));

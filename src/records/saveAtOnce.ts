@@ -18,13 +18,13 @@ import {
   bodyToSend,
   isRefusal,
   notEncrypted,
+  refused,
   requestOf,
   savedMessage,
   type Outcome,
 } from './request';
 import { rowOf, withoutMarks } from './rows';
 
-const refused = (message: string): Outcome => ({ state: 'refused', message });
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
 
 const saving = new Map<string, Promise<Outcome>>();

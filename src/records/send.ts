@@ -326,7 +326,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   if (!body) return wait(notEncrypted);
   // Where the phone was put away since, others may have corrected what the list told. A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
-  const reply = await request(trip, kind, row, { ...laid, body });
+  const reply = await makeRequest(trip, kind, row, { ...laid, body });
   return settle(trip, kind, row, body, reply);
 }
 
@@ -471,7 +471,7 @@ async function askAboutDecision(
     const remark = (decided === 'rejected' && rejectRemark(theirs)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
-    return askAboutEdit(trip, kind, row, decisionOn(theirs), { message: since[decided], remark });
+    return askAboutEdit(trip, kind, row, decisionOn(theirs), { message: decidedMeanwhile[decided], remark });
   }
   return kind.isFilledIn?.(madeFrom) === false && !hasArrived
     ? askAboutOther(trip, kind, row, theirs)
@@ -544,7 +544,7 @@ async function recordsByNow(
 }
 
 /** Makes the request, and notes it until its answer is there. */
-async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Going): Promise<ApiReply> {
+async function makeRequest(trip: Trip, kind: RecordKind, row: RecordRow, going: Going): Promise<ApiReply> {
   const save = (trip.isUpload && kind.upload) || kind.save!;
   // An edit made while the record was on its way stands on the request that was accepted.
   const madeFrom = readRecord(row.madeFrom);
@@ -574,7 +574,7 @@ const keptForNow = text(
 );
 
 /** What became of a record after she changed it. */
-const since = {
+const decidedMeanwhile = {
   approved: text(
     'This record has been approved meanwhile. If you send your change, it must be approved again.',
   ),
@@ -695,7 +695,7 @@ async function settle(
       await giveId(kind, row.rowKey, Number(other.id));
       return send(trip, kind, row.rowKey);
     }
-    return refuse(kind, row, { ...refusalOf(reply), hint: other && taken });
+    return refuse(kind, row, { ...refusalOf(reply), hint: other && takenMeanwhile });
   }
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.
@@ -705,7 +705,7 @@ async function settle(
   return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
 }
 
-const taken = text('Your list has this record by now. Open it there, and add what is missing.');
+const takenMeanwhile = text('Your list has this record by now. Open it there, and add what is missing.');
 
 /** What somebody else has entered in the place of a record, where the server takes one alone, as that of a month, and she can open it. */
 async function takenBy(

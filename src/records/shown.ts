@@ -76,7 +76,7 @@ export function shownIn(whole: Shown, part: (whole: AnyRecord) => object | undef
   };
 }
 
-const nameOf = ({ modeId }: RecordModeEntry, id: unknown) => `${modeId}/${String(id)}`;
+const keyOf = ({ modeId }: RecordModeEntry, id: unknown) => `${modeId}/${String(id)}`;
 
 /** What an approver was shown of each record. */
 const shown = new Map<string, Shown>();
@@ -88,16 +88,16 @@ export function noteShown(mode: RecordModeEntry, records: readonly object[], ori
   const of = shownOfAll(records, origin);
   for (const record of records as readonly AnyRecord[]) {
     const renew = (now: AnyRecord) => noteStanding(mode, record, now);
-    shown.set(nameOf(mode, record.id), { ...of(record), renew });
+    shown.set(keyOf(mode, record.id), { ...of(record), renew });
   }
 }
 
 export const shownOf = (mode: RecordModeEntry, { id }: { id?: unknown }): Shown | undefined =>
-  shown.get(nameOf(mode, id));
+  shown.get(keyOf(mode, id));
 
 /** What an approver has decided herself is no news to her. */
 export const forgetShown = (mode: RecordModeEntry, { id }: { id?: unknown }): void =>
-  void shown.delete(nameOf(mode, id));
+  void shown.delete(keyOf(mode, id));
 
 /**
  * Nor is what she has saved herself: from then on she knows the record as the server has it after that. Gives it so, where
@@ -108,7 +108,7 @@ export async function noteOwnSave(
   { id }: { id?: unknown },
   saved: object,
 ): Promise<AnyRecord | undefined> {
-  const name = nameOf(mode, id);
+  const name = keyOf(mode, id);
   const before = shown.get(name);
   if (!before) return undefined;
   const unread = { ...before, record: undefined };
@@ -121,7 +121,7 @@ export async function noteOwnSave(
 
 /** Notes how a record stands by now: lists that were handed over before show it. */
 export function noteStanding(mode: RecordModeEntry, { id }: AnyRecord, now: AnyRecord): void {
-  const name = nameOf(mode, id);
+  const name = keyOf(mode, id);
   const before = shown.get(name);
   if (before) shown.set(name, { ...before, record: { ...now, id } });
   standings.set(name, now);
@@ -129,7 +129,7 @@ export function noteStanding(mode: RecordModeEntry, { id }: AnyRecord, now: AnyR
 }
 
 export const standingNow = (mode: RecordModeEntry, id: unknown): AnyRecord | undefined =>
-  standings.get(nameOf(mode, id));
+  standings.get(keyOf(mode, id));
 
 /** Forgets these notes: whoever asks the server anew, or signs out, gets the records as they are now. */
 export function forgetStandings(): void {

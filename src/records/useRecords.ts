@@ -214,8 +214,8 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
       const failure = canAsk ? await tryList(kind, worker, item) : undefined;
       const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
-      const held = saysNone(failure?.reply) && (await listRecords(kind, JSON.parse(wanted) as AnyRecord));
-      const heldNone = !!held && !held.some(isCopy);
+      const rows = saysNone(failure?.reply) && (await listRecords(kind, JSON.parse(wanted) as AnyRecord));
+      const heldNone = !!rows && !rows.some(isCopy);
       if (open) setFetched({ worker, item, times, askedAt, failure, heldNone, isUnknown });
     };
     fetchList().catch(console.warn);

@@ -4,7 +4,7 @@ import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { genderNames } from '@/forms/options';
 import { userQuery } from '@/records/acting';
-import type { Outcome } from '@/records/save';
+import { refused, type Outcome } from '@/records/request';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import {
   api,
@@ -249,7 +249,6 @@ export async function saveEkyc(
   familyId: Value,
   genders: Genders,
 ): Promise<Outcome> {
-  const refused = (message: string): Outcome => ({ state: 'refused', message });
   const notTaken = (reply: ApiReply) => refused(isUnanswered(reply) ? t(maybeTaken) : messageOf(reply));
   const who = userQuery();
   if (!accepted.has(person)) {
