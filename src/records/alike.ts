@@ -99,9 +99,9 @@ export const isOpen = (value: unknown): boolean =>
 export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
 
 /**
- * Whether she has left alone what stood `then` in the server's record. What her form `began` with is surer, where that is known:
- * the server may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a "no" of a blank by
- * itself, and both read alike: there only a change in her form tells.
+ * Whether she has left alone what stood `then` in the server's record. What her form `began` with is surer, where that
+ * is known: the server may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a
+ * "no" of a blank by itself, and both read alike: there only a change in her form tells.
  */
 export function isLeft(typed: unknown, then: unknown, began?: { value: unknown }): boolean {
   if (began && isLeftAsWas(typed, began.value)) return !isAnsweredInOne(typed, began.value);

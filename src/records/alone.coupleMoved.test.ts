@@ -1,5 +1,6 @@
-// One worker, without a network: a couple on the server moves to a household that she has just entered, and is pregnant, or has a child, there.
-// Meanwhile the Korvel Sathi has approved the couple, so that the phone asks her about the move before it goes.
+// One worker, without a network: a couple on the server moves to a household that she has just entered, and is
+// pregnant, or has a child, there. Meanwhile the Korvel Sathi has approved the couple, so that the phone asks her about
+// the move before it goes.
 import type { Sample } from '../../testing/samples';
 import { testPhone } from '../../testing/testPhone';
 

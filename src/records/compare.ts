@@ -46,7 +46,7 @@ export function holds(listed: unknown, sent: unknown, isWhole = false): boolean 
   );
 }
 
-/** Whether a value is just as it was. Where that lacked a field, any answer there is a change, but no number of a new row. */
+/** Whether a value is just as it was. An answer where that had none is a change, but no number of a new row. */
 export function isAsItWas(value: unknown, then: unknown): boolean {
   if (Array.isArray(value) && Array.isArray(then)) {
     return value.length === then.length && value.every((one, place) => isAsItWas(one, then[place]));

@@ -1,4 +1,5 @@
-// What a record copies from a household, a couple or a child is as that has been corrected since, though her phone may not have heard of it.
+// What a record copies from a household, a couple or a child is as that has been corrected since, though her phone may
+// not have heard of it.
 import '../../testing/mocks';
 import { breakLine, mendLine, reachServer, gaveUp, isSave } from '../../testing/line';
 import {

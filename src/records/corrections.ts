@@ -1,8 +1,8 @@
 // Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed what
 // belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
 //
-// `answersIn` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers` finds what belongs together;
-// `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier ones got no answer.
+// `answersIn` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers` finds what belongs
+// together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier ones got no answer.
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { SENT } from '@/store/road';
@@ -157,7 +157,7 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
     return { ...Object.fromEntries([...fields, ...filledIn]), ...withOnly(is, given) };
   };
 
-  /** Whether somebody has corrected a row. A list may leave out what is blank there, and a request what only the server tells. */
+  /** Whether somebody has corrected a row. A list may leave out blanks, and a request what only the server tells. */
   const isCorrected = (its: SameRow) =>
     Object.keys((SENT in base ? its.then : its.now) ?? {}).some(
       (name) =>
@@ -279,8 +279,8 @@ function groupsIn(
 const placeOf = ({ name, row }: Answer) => `${name}/${row ?? ''}`;
 
 /**
- * The answers that stand with hers, whoever has changed them: what follows from them and, where both have changed what belongs
- * together, all of that. The same single answer is nothing to ask about: hers stands.
+ * The answers that stand with hers, whoever has changed them: what follows from them and, where both have changed what
+ * belongs together, all of that. The same single answer is nothing to ask about: hers stands.
  */
 function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
   const [hers, both] = [new Set<string>(), new Set<Answer>()];
@@ -314,7 +314,7 @@ function isTyped(kind: RecordKind, answers: readonly Answer[], one: Answer): boo
 export interface Laid {
   /** Her request, in which all that she has left alone is as others have it by now. */
   body: AnyRecord;
-  /** What somebody else has made of the answers that belong together with hers, where both have changed some: she is asked. */
+  /** What somebody else has made of what belongs together with hers, where both have changed some: she is asked. */
   both: unknown[];
   /** Something is left in it that the server does not have. */
   isNews: boolean;
@@ -390,8 +390,8 @@ function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mi
     theirs,
   };
   const answers = answersIn(kind, copies);
-  // What her form has written by itself, as the next follow-up of an illness, tells only where she has entered nothing: others may
-  // have come to the same.
+  // What her form has written by itself, as the next follow-up of an illness, tells only where she has entered nothing:
+  // others may have come to the same.
   const entered = answers.filter((one) => one.isHers);
   const written = answers.filter((one) => !isAlike(bare(one.own), bare(one.then)));
   const changed = entered.length > 0 ? entered : written;
@@ -450,8 +450,8 @@ function isNearly(row: AnyRecord, other: AnyRecord): boolean {
 }
 
 /**
- * The copy over which a request was laid, with the request that her form would have made of that. What that copy leaves out is as
- * she has seen it.
+ * The copy over which a request was laid, with the request that her form would have made of that. What that copy leaves
+ * out is as she has seen it.
  */
 function underRequest(kind: RecordKind, over: AnyRecord, base: AnyRecord): AnyRecord {
   const began = base[BEGAN] as AnyRecord | undefined;
@@ -463,8 +463,8 @@ function underRequest(kind: RecordKind, over: AnyRecord, base: AnyRecord): AnyRe
 }
 
 /**
- * Whether somebody has saved the record since a copy of it: its moment tells that or, where the list has none, any answer that is not
- * hers.
+ * Whether somebody has saved the record since a copy of it: its moment tells that or, where the list has none, any
+ * answer that is not hers.
  */
 function isSavedSince(kind: RecordKind, { base, mine, theirs }: Copies, answers: readonly Answer[]): boolean {
   const [then, now] = [asRequest(kind, base), asRequest(kind, theirs)];
@@ -479,9 +479,9 @@ function isSavedSince(kind: RecordKind, { base, mine, theirs }: Copies, answers:
 }
 
 /**
- * Whether only a list will tell the rows of a copy: after a save that the server has just taken, new ones have no number yet,
- * and would be new once more; and some lists bring the rows of a record only while that waits. Days of a plan are decided one by
- * one, and stay so: she is to know before she reads that hers are saved.
+ * Whether only a list will tell the rows of a copy: after a save that the server has just taken, new ones have no
+ * number yet, and would be new once more; and some lists bring the rows of a record only while that waits. Days of a
+ * plan are decided one by one, and stay so: she is to know before she reads that hers are saved.
  */
 export const lacksRows = (kind: RecordKind, copy: AnyRecord, base: AnyRecord): boolean => {
   const [there, then] = [copy, base].map((one) => asRequest(kind, one)) as [AnyRecord, AnyRecord];

@@ -1,4 +1,4 @@
-// A record that has an approval already. Somebody corrects it and approves it once more, while the worker's correction waits.
+// A record that is approved already. Somebody corrects and approves it once more, while the worker's correction waits.
 import '../../testing/mocks';
 import { both, desk, later, there, worker, type Any, type Handset } from '../../testing/twoPhones';
 

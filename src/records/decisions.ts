@@ -1,4 +1,4 @@
-// What was decided on a record while she corrected it, or filled in by somebody else: she is to read that before her edit goes.
+// What was decided on a record, or filled in, while she corrected it: she is to read that before her edit goes.
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isGroup, isLeftAsWas, isNothing, isOpen } from './alike';
@@ -9,8 +9,8 @@ import { withoutDecision } from './rows';
 import { rowsIn, rowUnder } from './sameRows';
 
 /**
- * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a decision back, so
- * one that comes after another save is a new one, whatever its remark.
+ * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a
+ * decision back, so one that comes after another save is a new one, whatever its remark.
  */
 export const decisionOn = (record: AnyRecord): string =>
   [
@@ -60,8 +60,8 @@ export const rowsDecidedSince = (kind: RecordKind, copies: Copies): AnyRecord[] 
   });
 
 /**
- * Whether nothing is left of an edit but rows that were decided since, as days of a plan that was approved whole. They stay as they
- * are, and any save would take back what was decided on the whole.
+ * Whether nothing is left of an edit but rows that were decided since, as days of a plan that was approved whole. They
+ * stay as they are, and any save would take back what was decided on the whole.
  */
 export function isOnlyOfDecided(kind: RecordKind, copies: Copies, changed: readonly string[]): boolean {
   const decided = rowsDecidedSince(kind, copies);
@@ -79,8 +79,8 @@ export function isOnlyOfDecided(kind: RecordKind, copies: Copies, changed: reado
 }
 
 /**
- * Whether a profile that read so `before` is another person's by now, as these fields of it tell: a post can get somebody else.
- * `hers`: what she has sent and typed herself.
+ * Whether a profile that read so `before` is another person's by now, as these fields of it tell: a post can get
+ * somebody else. `hers`: what she has sent and typed herself.
  */
 export function isAnotherPerson(
   person: readonly string[],

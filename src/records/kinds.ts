@@ -102,8 +102,9 @@ export interface Shown {
   /** As she has saved it since, where it could not be read after that. */
   saved?: AnyRecord;
   /**
-   * The record by now: the server is asked, unless it was `since` then. Fails where it does not tell, and gives nothing where it
-   * has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where nothing newer comes.
+   * The record by now: the server is asked, unless it was `since` then. Fails where it does not tell, and gives nothing
+   * where it has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where nothing newer
+   * comes.
    */
   now: (since?: number, mayBeOlder?: boolean) => Promise<AnyRecord | undefined>;
   /** Has the lists show it as it is by `now`: that is what she reads from then on. */
@@ -281,9 +282,9 @@ export interface RecordKind<Rec extends object = any> {
    */
   numberedBy?: keyof Rec & string;
   /**
-   * Has the last word on a request, right before it goes: what follows from the worker's other records, as the number of a
-   * visit. `look` gives these as the server has them by now, and nothing where that does not tell; `began` is the request that
-   * her form would have made as it began.
+   * Has the last word on a request, right before it goes: what follows from the worker's other records, as the number
+   * of a visit. `look` gives these as the server has them by now, and nothing where that does not tell; `began` is the
+   * request that her form would have made as it began.
    */
   amongOthers?: (
     request: Rec,
@@ -309,18 +310,18 @@ export interface RecordKind<Rec extends object = any> {
   /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
   /**
-   * What each request works out anew, as an age or a total, also in rows: it tells nothing of what she has changed, unless she has
-   * changed nothing else from which it could follow.
+   * What each request works out anew, as an age or a total, also in rows: it tells nothing of what she has changed,
+   * unless she has changed nothing else from which it could follow.
    */
   workedOut?: readonly string[];
-  /** The kind by which a request was made, where a record has several: what tells in one of them may tell nothing in another. */
+  /** The kind by which a request was made, where a record has several: what tells in one may tell nothing in another. */
   savedAs?: (request: Rec) => RecordKind<Rec>;
   /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
   /**
-   * Answers that stand or fall together: one rules another in or out, or is worked out from it. Where two people have each
-   * changed some of them, she is asked. The name of a list stands for which rows it has, "list.field" for a field of them, and
-   * "list/key" for one row.
+   * Answers that stand or fall together: one rules another in or out, or is worked out from it. Where two people have
+   * each changed some of them, she is asked. The name of a list stands for which rows it has, "list.field" for a field
+   * of them, and "list/key" for one row.
    */
   together?: readonly (readonly string[])[];
   /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
@@ -345,8 +346,8 @@ export interface RecordKind<Rec extends object = any> {
    */
   sortOf?: (record: Rec) => unknown;
   /**
-   * What a record is about, where a child or a member has several, as its vaccines: a listed one that has none of them is not
-   * taken for this one, though it may be this one, corrected since.
+   * What a record is about, where a child or a member has several, as its vaccines: a listed one that has none of them
+   * is not taken for this one, though it may be this one, corrected since.
    */
   parts?: (record: Rec) => readonly unknown[] | undefined;
   /** No correction takes a part out: without any of them, a listed record is another one for certain. */

@@ -1,4 +1,5 @@
-// A list does not come, with which a correction or a decision would be compared: she is asked, and waits for a silent server once.
+// A list does not come, with which a correction or a decision would be compared: she is asked, and waits for a silent
+// server once.
 import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord, RecordKind } from './kinds';

@@ -1,5 +1,5 @@
-// A correction of hers waits, and she corrects the record once more in a list to decide on, which shows it as the server has it: nothing
-// that she has entered in either form is lost without a word.
+// A correction of hers waits, and she corrects the record once more in a list to decide on, which shows it as the
+// server has it: nothing that she has entered in either form is lost without a word.
 import { breakLine, mendLine } from '../../testing/line';
 import type { Sample } from '../../testing/samples';
 import { testPhone } from '../../testing/testPhone';

@@ -285,16 +285,16 @@ async function noteTold(
   times = told.get(name)?.times ?? ([0, 0, 0] as const),
 ): Promise<void> {
   if (kind.wholeWhereWaiting) return;
-  // What such lists have told before, and nobody has now, was taken out of the last that had it. That of all records may tell
-  // other fields than that of one family.
+  // What such lists have told before, and nobody has now, was taken out of the last that had it. That of all records
+  // may tell other fields than that of one family.
   const lists = [kind.entity, kind.each ? 'each' : kind.part].join('/');
   const names = await noteFields(lists, fieldsIn(records));
   told.set(name, { times, names });
 }
 
 /**
- * The server's copy of a record. Its list may leave out what is blank: what that tells of others is so here. Else a value that
- * somebody has taken out would come back. What the phone has of an answered save may lack more.
+ * The server's copy of a record. Its list may leave out what is blank: what that tells of others is so here. Else a
+ * value that somebody has taken out would come back. What the phone has of an answered save may lack more.
  */
 export function copyWithBlanks(
   kind: RecordKind,
@@ -324,8 +324,8 @@ export function copyWithBlanks(
 }
 
 /**
- * Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. `whose` is told from
- * before the request: by its answer, she may act for another worker.
+ * Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. `whose`
+ * is told from before the request: by its answer, she may act for another worker.
  */
 export async function noteList(
   kind: RecordKind,
@@ -474,7 +474,7 @@ export const noteRead = (kind: RecordKind, record: object, askedAt: number): voi
 export const readAt = (kind: RecordKind, record: AnyRecord): number =>
   readingOf(nameOfOne(kind, record)).askedAt;
 
-/** When each list was asked for that a screen shows itself, and since when it shows that: a form opened before has older values. */
+/** When each list on a screen was asked for, and since when it is shown: a form opened before has older values. */
 const shownAt = new Map<string, number>();
 const shownSince = new Map<string, number>();
 
@@ -543,8 +543,8 @@ export function listWith(
 }
 
 /**
- * The names under which a record's list may have come: that of all records holds it, too. That of all members is put together from
- * those of the households that may have some, and notes each of these.
+ * The names under which a record's list may have come: that of all records holds it, too. That of all members is put
+ * together from those of the households that may have some, and notes each of these.
  */
 const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): string[] => [
   listWith(kind, record, worker).name,

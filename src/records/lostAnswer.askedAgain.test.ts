@@ -1,4 +1,5 @@
-// She is asked before hers takes the place of what somebody has corrected since her request, and again where that is corrected once more.
+// She is asked before hers takes the place of what somebody has corrected since her request, and again where that is
+// corrected once more.
 import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord } from './kinds';

@@ -1,5 +1,5 @@
-// The answer to her request was lost, which held a value that stood on the server already: somebody else's later correction of
-// that is not taken back unasked.
+// The answer to her request was lost, which held a value that stood on the server already: somebody else's later
+// correction of that is not taken back unasked.
 import { breakLine, mendLine } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 

@@ -1,4 +1,4 @@
-// A new record whose answer was lost is told from others that read alike: none is given up for another, and none is there twice.
+// A new record whose answer was lost is told from others that read alike: none is given up for another, or there twice.
 import '../../testing/mocks';
 import { breakLine, loseSaves, mendLine } from '../../testing/line';
 import { both, desk, Handset, later, there, worker, type Any } from '../../testing/twoPhones';

@@ -8,8 +8,9 @@ jest.mock('@/base/log');
 const anHour = 3_600_000;
 
 /**
- * She enters a record, gets no answer, and enters without a network what comes `next`; somebody else corrects the record. Her phone
- * asks whether it is in her list, and she says truthfully that it is: then it is there once, as it was corrected.
+ * She enters a record, gets no answer, and enters without a network what comes `next`; somebody else corrects the
+ * record. Her phone asks whether it is in her list, and she says truthfully that it is: then it is there once, as it
+ * was corrected.
  */
 async function correctNew(
   sample: string,
@@ -204,7 +205,7 @@ test.each<[string, string, (home: Any) => Any]>([
 
 const sample = (phone: Handset): Any => phone.app.samples.member!;
 
-/** Enters Sita without an answer, and has somebody else correct her. Gives the worker's phone, and what tells of new members. */
+/** Enters Sita without an answer, and has somebody correct her. Gives the phone, and what tells of new members. */
 async function corrected(theirs: Any) {
   const [hers, other] = await both();
   for (const phone of [hers, other]) await phone.refresh('family', 'familyMember');

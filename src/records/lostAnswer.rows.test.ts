@@ -1,4 +1,5 @@
-// The answer to her correction was lost, and somebody else has corrected or taken out since the row that she had corrected or added.
+// The answer to her correction was lost, and somebody else has corrected or taken out since the row that she had
+// corrected or added.
 import '../../testing/mocks';
 import { correctBoth, expectTheirsToStand, type TwoEdits } from '../../testing/lostAnswer';
 import type { Any } from '../../testing/twoPhones';

@@ -71,8 +71,8 @@ const beginsAlike = (...names: unknown[]): boolean => {
 };
 
 /**
- * Whether both have the same whole Aadhaar number: hers as she has typed it, before it went out as a cipher. One that comes with
- * another answer, as a newborn's with its mother, is that of several.
+ * Whether both have the same whole Aadhaar number: hers as she has typed it, before it went out as a cipher. One that
+ * comes with another answer, as a newborn's with its mother, is that of several.
  */
 function isSamePerson(
   { aadhaar = [], together = [] }: RecordKind,
@@ -217,8 +217,8 @@ interface Looked {
 }
 
 /**
- * Two records that she has found in her list, as the twins of one household, and of which each may be either of the two that are left
- * there: they are shared out as they agree best.
+ * Two records that she has found in her list, as the twins of one household, and of which each may be either of the two
+ * that are left there: they are shared out as they agree best.
  */
 function pairAmong(
   kind: RecordKind,

@@ -152,7 +152,7 @@ export async function enteredFor(
 export const namesPhoneKey = ({ needs = [] }: Pick<RecordKind, 'needs'>, body: AnyRecord): boolean =>
   [...links, ...needs.flatMap(({ takes }) => Object.keys(takes))].some((name) => isPhoneKey(body[name]));
 
-/** All that a new record has from the `owner` that it belongs to: a couple may have been moved to another household since. */
+/** All that a new record has from its `owner`: a couple may have been moved to another household since. */
 function copyFrom({ link, takes, copies }: Need<AnyRecord>, owner: AnyRecord): AnyRecord {
   const fields = Object.entries({ ...(takes[link] === 'id' && without(takes, [link])), ...copies });
   return Object.fromEntries(
@@ -167,9 +167,9 @@ function copyFrom({ link, takes, copies }: Need<AnyRecord>, owner: AnyRecord): A
 type Copied = Record<string, { key: number; names: string[] }>;
 
 /**
- * Notes what a new record has copied from those that it belongs to, and what a correction of it from another that she has
- * chosen instead. `then` is the record as she opened it, `before` is what waited until now. `filledIn`: what her form has filled in
- * by itself, maybe from an older list than the phone has by now.
+ * Notes what a new record has copied from those that it belongs to, and what a correction of it from another that she
+ * has chosen instead. `then` is the record as she opened it, `before` is what waited until now. `filledIn`: what her
+ * form has filled in by itself, maybe from an older list than the phone has by now.
  */
 export async function noteCopied(
   kind: RecordKind,

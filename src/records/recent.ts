@@ -1,4 +1,5 @@
-// Whether what the phone has from the server is recent enough, for edits, uploads and decisions alike. What is not is asked for again.
+// Whether what the phone has from the server is recent enough for edits, uploads and decisions. Else it is asked for again.
+
 /** After this time, others may well have changed or decided on what somebody has open. */
 const OUTDATED_AFTER = 10 * 60_000;
 
@@ -36,8 +37,8 @@ export class Reading<Failed extends Failure> {
   private failedAt: readonly number[] = [];
 
   /**
-   * Asks the server. A call joins one that has not asked yet, never one that has: the answer on its way may be older than what the
-   * caller wants to see. `ask` gives why nothing came.
+   * Asks the server. A call joins one that has not asked yet, never one that has: the answer on its way may be older
+   * than what the caller wants to see. `ask` gives why nothing came.
    */
   renew(ask: () => Promise<Failed | undefined>): Promise<Failed | undefined> {
     const earlier = this.coming;

@@ -1,5 +1,6 @@
-// Lists inside a record: finds each row in all copies of it. A new row gets its number late, and some servers number all of them anew at
-// each save. A row that is not found would be there twice, as a child of a couple; one that is mistaken would take another's place.
+// Lists inside a record: finds each row in all copies of it. A new row gets its number late, and some servers number
+// all of them anew at each save. A row that is not found would be there twice, as a child of a couple; one that is
+// mistaken would take another's place.
 import { isAlike, isLeftAsWas, isNameOfId, isNothing } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
@@ -20,7 +21,7 @@ export const telling = ({ workedOut = [] }: RecordKind, key: string, row: AnyRec
     ),
   );
 
-/** A row as each copy has it: her request, the record as she has opened it, her form as it began, and the server's newest. */
+/** A row in each copy: her request, the record as she has opened it, her form as it began, and the server's newest. */
 export interface SameRow {
   own?: AnyRecord;
   then?: AnyRecord;

@@ -166,7 +166,8 @@ async function save<Rec extends object>(
   const { rowKey, json } = row;
   const record = readRecord(json) ?? {};
   const one = { ...record, rowKey };
-  // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she has not answered.
+  // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she
+  // has not answered.
   const question = before && readRecord(before.refusal)?.asks === 'anyway' && readReason(before.refusal!);
   if (editor && question && ![opened?.refusal, editor.read].includes(question))
     await noteUnread(kind, rowKey, user);
@@ -259,9 +260,9 @@ interface Typing {
 const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
 
 /**
- * The record as her form was opened with it, on which her edit stands. What that lacked, under any key, is as the phone has it,
- * but for a decision: one that came since, she has not read. Nor is it where her form began with a value of its own: that is what she
- * has seen.
+ * The record as her form was opened with it, on which her edit stands. What that lacked, under any key, is as the phone
+ * has it, but for a decision: one that came since, she has not read. Nor is it where her form began with a value of its
+ * own: that is what she has seen.
  */
 function asOpened(
   kind: RecordKind,
@@ -344,7 +345,7 @@ async function keepTyped<Rec extends object>(
     !saysTheSame(kind, { ...Object.fromEntries(blank), ...listed }, copyWithBlanks(kind, before) ?? copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
   const copied = await noteCopied(kind, request, then, before, whose, { ...(!opened && first), ...brought });
-  // Somebody else may enter the same one, as the head of a household: what her form had filled in by itself is not hers then.
+  // Somebody else may enter the same one, as the head of a household: what her form had filled in is not hers then.
   const isNewAmongOthers = !then && !!kind.amongOthers;
   const atFirst = before ? readRecord(before.copied)?.[BEGAN] : requestAt(first);
   return keepUnsentRow(kind, {
@@ -366,8 +367,8 @@ async function keepTyped<Rec extends object>(
 const asSent = (json: string): string => JSON.stringify({ ...readRecord(json), [SENT]: true });
 
 /**
- * Her request over what waits on this phone, and on what that stands. What this form has filled in by itself, or only shows as somebody
- * else has it by now, is no answer.
+ * Her request over what waits on this phone, and on what that stands. What this form has filled in by itself, or only
+ * shows as somebody else has it by now, is no answer.
  */
 function overWaiting(
   kind: RecordKind,

@@ -402,7 +402,7 @@ async function layOverNewest(
   return { body: kind.overNewest?.(laid.body, theirs, earlier) ?? laid.body, isEdit: true, over: theirs };
 }
 
-/** Asks her where somebody else has changed what belongs together with hers, or has corrected it since her request went out. */
+/** Asks her where somebody has changed what belongs together with hers, or corrected it since her request went out. */
 async function askAboutBoth(
   trip: Trip,
   kind: RecordKind,
@@ -489,8 +489,8 @@ function inTime<Value>(trip: Trip, coming: Promise<Value>): Promise<Value | unde
 }
 
 /**
- * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them, and its couple may belong
- * to another household by now. A list that never comes holds back nothing that is new.
+ * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them, and its
+ * couple may belong to another household by now. A list that never comes holds back nothing that is new.
  */
 async function renewOwners(
   { begunAt }: Trip,
@@ -676,7 +676,8 @@ async function settle(
   const { status } = fieldsOf(reply);
   const accepted = acceptedRecord(kind, body, reply);
   if (accepted) {
-    // The list will tell the number in place of its cipher. What is entered of the woman before that comes names her by it, too.
+    // The list will tell the number in place of its cipher. What is entered of the woman before that comes names her by
+    // it, too.
     const typed = readRecord(row.json) ?? {};
     const number = kind.aadhaar?.map((name) => typed[name]).find(isAadhaarNumber);
     if (number && isNothing(accepted.aadharNo)) accepted.aadharNo = number;
@@ -707,7 +708,7 @@ async function settle(
 
 const takenMeanwhile = text('Your list has this record by now. Open it there, and add what is missing.');
 
-/** What somebody else has entered in the place of a record, where the server takes one alone, as that of a month, and she can open it. */
+/** What somebody else has entered in a record's place, where the server takes one alone and she can open that. */
 async function takenBy(
   kind: RecordKind,
   { userCode }: RecordRow,

@@ -1,4 +1,5 @@
-// Answers that belong together in the form of a kind: where each of two people has changed some, she is asked, and then hers stand.
+// Answers that belong together in the form of a kind: where each of two people has changed some, she is asked, and then
+// hers stand.
 import { withOnly } from '@/base/values';
 
 import { testPhone } from '../../testing/testPhone';
@@ -17,8 +18,8 @@ const one = testPhone(() => {
 });
 
 /**
- * She opens a record that says what stood there `before`, and somebody else corrects it behind her form. Gives her press, and
- * the record as the server has it by then.
+ * She opens a record that says what stood there `before`, and somebody else corrects it behind her form. Gives her
+ * press, and the record as the server has it by then.
  */
 async function openedBefore(table: string, sample: string, before: AnyRecord, theirs: AnyRecord) {
   await one.signIn(worker);

@@ -1,5 +1,5 @@
-// The server has taken a row that she added, but the network was gone before its list came. She takes that row out again, or corrects it;
-// somebody else has put another one in its place.
+// The server has taken a row that she added, but the network was gone before its list came. She takes that row out
+// again, or corrects it; somebody else has put another one in its place.
 import '../../testing/mocks';
 import { gaveUp, isSave, mendLine, reachServer } from '../../testing/line';
 import { Handset, later, there, type Any } from '../../testing/twoPhones';
