@@ -1,6 +1,6 @@
 import { correctedWhileSent } from './inForms';
 
-// Their screens make the request themselves. All others stand in sync/sentWhileOpen.test.ts.
+// Their screens make the request themselves. All others stand in `onPhone.sentWhileOpen.test.ts`.
 test.each([
   'risk checklist with questions',
   'vaccination',
