@@ -600,7 +600,7 @@ const listFails = text(
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
-const unanswered = text(
+export const unanswered = text(
   'The server did not say whether it has the record. It will be checked and sent later.',
 );
 
