@@ -82,7 +82,7 @@ import {
 } from './needs';
 import { correctedByBoth, keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
 import { isRecent } from './recent';
-import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
+import { acceptedRecord, bodyToSend, isRefusal } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
 
 /** Why no further record would fare better just now. */
@@ -323,7 +323,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
     (readRecord(row.madeFrom) ?? readRecord(row.copied))?.[BEGAN] as AnyRecord | undefined,
   );
   const body = await bodyToSend(kind, last ?? linked.body);
-  if (!body) return wait(notEncrypted);
+  if (!body) return wait(notYetEncrypted);
   // Where the phone was put away since, others may have corrected what the list told. A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
   const reply = await request(trip, kind, row, { ...laid, body });
@@ -597,6 +597,10 @@ const notCompared = text(
 );
 const listFails = text(
   'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
+);
+/** Told to try again, she would enter a record once more that is kept. */
+const notYetEncrypted = text(
+  'The Aadhaar number could not be encrypted just now. This record is kept on this phone: press "Sync Data" later.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
