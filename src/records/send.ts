@@ -568,9 +568,9 @@ async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Goin
   return reply;
 }
 
-/** An edit waits for the list that it is laid over. */
+/** What waits for a list: an edit for the one that it is laid over, any record for the numbers that it takes. */
 const keptForNow = text(
-  'The server does not answer just now. Your change is kept on this phone and will be sent.',
+  'The server does not answer just now. What you have entered is kept on this phone and will be sent.',
 );
 
 /** What became of a record after she changed it. */
@@ -796,7 +796,8 @@ async function readNumbers(
   const since = trip.isUpload ? trip.roundAt : Infinity;
   const failure = await upToDate(kind, owner, worker, { since, begunAt: trip.roundAt, looksUp: true });
   if (!failure || isRefused(failure.reply)) return undefined;
-  return { state: 'waiting', reason: { message: failure.message }, stop: stopAfter(failure.reply) };
+  const stop = stopAfter(failure.reply);
+  return { state: 'waiting', reason: { message: stop ? failure.message : keptForNow }, stop };
 }
 
 /** Sends a record that has to be there before another, which waits where it does not get there. */
