@@ -329,7 +329,8 @@ test("a child's death closes its case, unless it can be that of two, or was reje
   }
   const closed = async () =>
     (await worker.call('user.getChildListById', { query })).data.map(
-      (child: { isCaseCloser: boolean }) => child.isCaseCloser,
+      ({ isCaseCloser, nextVisit }: { isCaseCloser: boolean; nextVisit: string | null }) =>
+        isCaseCloser && nextVisit === null,
     );
   const due = async () => {
     const { data } = await worker.call('user.getVaccinesDueListDetails', { query, body: { vaccineId: 4 } });

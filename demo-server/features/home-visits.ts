@@ -262,7 +262,7 @@ function childRow(call: Call, birth: Row): Fields {
     totalVisits,
     visitDone: held.length,
     isCaseCloser,
-    nextVisit: visits.find((visit) => !visit.isVisitDone)?.visitDate ?? null,
+    nextVisit: (!isCaseCloser && visits.find((visit) => !visit.isVisitDone)?.visitDate) || null,
     birthType: birth.isHighRisk ? 'High Risk' : 'Normal',
     birthTypeHn: birth.isHighRisk ? 'ज़्यादा जोखिम' : 'सामान्य',
     hvDays: visits,

@@ -41,6 +41,16 @@ const coupleOf = ({ familyMbrId, rowKey, name, villageId, casteId }: AnyRecord) 
   dob: '1999-01-02',
 });
 
+test('what waits for a number that no list brings is said to be kept, and not to be tried again', async () => {
+  await save(kind('family'), ramesh);
+  await goesWrong('getEcListById', 'fail', { times: 9 });
+  await save(kind('eligibleCouple'), coupleOf(await newest('family')));
+  const { rowKey: ecId, familyMbrId } = await newest('eligibleCouple');
+  const visit = { id: 0, ecId, familyMbrId, regNo: null, visitDate: '2026-02-01' };
+  const { state, message } = await save(kind('ecTracking'), visit);
+  expect([state, message]).toEqual(['kept', expect.stringMatching('kept on this phone and will be sent')]);
+});
+
 test.each(['refuse', 'drop'])(
   'what belongs to a household follows it under its number, where its correction meets "%s"',
   async (fault) => {

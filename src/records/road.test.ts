@@ -28,7 +28,7 @@ test('a number typed offline goes encrypted, and stays typed while nobody encryp
     String(request[0]).includes('uidai') ? new Response('busy', { status: 503 }) : fetch(...request);
   expect(await upload()).toMatchObject({
     sent: 0,
-    left: [expect.stringContaining('The Aadhaar number could not be encrypted')],
+    left: [expect.stringMatching('could not be encrypted just now.*press "Sync Data" later')],
   });
   globalThis.fetch = fetch;
   expect(await upload()).toMatchObject({ sent: 1, left: [] });

@@ -204,7 +204,8 @@ async function save<Rec extends object>(
   const isNumbered = !hasWaited && !before?.attempt;
   if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed || !isNumbered)) {
     return kept(
-      sent.stop === 'offline' ? undefined : reason,
+      // "Try again later" would have her enter the record once more.
+      sent.stop === 'offline' || sent.stop === 'busy' ? undefined : reason,
       isAtOnce || (sent.untold === 'list' && !sent.stop),
     );
   }

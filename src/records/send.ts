@@ -82,7 +82,7 @@ import {
 } from './needs';
 import { correctedByBoth, keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
 import { isRecent } from './recent';
-import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
+import { acceptedRecord, bodyToSend, isRefusal } from './request';
 import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
 
 /** Why no further record would fare better just now. */
@@ -323,7 +323,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
     (readRecord(row.madeFrom) ?? readRecord(row.copied))?.[BEGAN] as AnyRecord | undefined,
   );
   const body = await bodyToSend(kind, last ?? linked.body);
-  if (!body) return wait(notEncrypted);
+  if (!body) return wait(notYetEncrypted);
   // Where the phone was put away since, others may have corrected what the list told. A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
   const reply = await makeRequest(trip, kind, row, { ...laid, body });
@@ -568,9 +568,9 @@ async function makeRequest(trip: Trip, kind: RecordKind, row: RecordRow, going: 
   return reply;
 }
 
-/** An edit waits for the list that it is laid over. */
+/** What waits for a list: an edit for the one that it is laid over, any record for the numbers that it takes. */
 const keptForNow = text(
-  'The server does not answer just now. Your change is kept on this phone and will be sent.',
+  'The server does not answer just now. What you have entered is kept on this phone and will be sent.',
 );
 
 /** What became of a record after she changed it. */
@@ -598,9 +598,13 @@ const notCompared = text(
 const listFails = text(
   'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
 );
+/** Told to try again, she would enter a record once more that is kept. */
+const notYetEncrypted = text(
+  'The Aadhaar number could not be encrypted just now. This record is kept on this phone: press "Sync Data" later.',
+);
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
-const unanswered = text(
+export const unanswered = text(
   'The server did not say whether it has the record. It will be checked and sent later.',
 );
 
@@ -793,7 +797,8 @@ async function readNumbers(
   const since = trip.isUpload ? trip.roundAt : Infinity;
   const failure = await upToDate(kind, owner, worker, { since, begunAt: trip.roundAt, looksUp: true });
   if (!failure || isRefused(failure.reply)) return undefined;
-  return { state: 'waiting', reason: { message: failure.message }, stop: stopAfter(failure.reply) };
+  const stop = stopAfter(failure.reply);
+  return { state: 'waiting', reason: { message: stop ? failure.message : keptForNow }, stop };
 }
 
 /** Sends a record that has to be there before another, which waits where it does not get there. */

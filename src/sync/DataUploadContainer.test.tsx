@@ -24,17 +24,24 @@ const page = () => (
 const holds = (waiting: readonly WaitingRecord[]) =>
   jest.mocked(useWaiting).mockReturnValue({ user: '', counts: new Map(), waiting });
 
-test('a record that stayed behind and has been found since is no longer said to have failed', async () => {
+test('of a record that stayed behind the page says how it stands now: sent without an answer, then found', async () => {
   await setLanguage('en');
   jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
   const row = { kind: kinds[0]!, rowKey: 5 };
-  const left = [{ ...row, reason: { message: 'No answer' } }];
+  const left = [{ ...row, reason: { message: 'Waits for the family' } }];
   jest.mocked(uploadAll).mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
-  holds([{ ...row, owner: '', enteredAt: new Date(), standing: 'unanswered', isEdit: true }]);
+  const waiting = { ...row, owner: '', enteredAt: new Date(), standing: 'neverSent', isEdit: false } as const;
+  holds([waiting]);
   render(page());
   fireEvent.press(screen.getByText('Sync Data'));
   await screen.findByText(/could not be sent/);
   expect(screen.queryByText('Everything has been sent')).toBeNull();
+  expect(screen.getByText('Waits for the family')).toBeTruthy();
+
+  holds([{ ...waiting, standing: 'unanswered' }]);
+  screen.rerender(page());
+  expect(screen.queryByText('Waits for the family')).toBeNull();
+  expect(screen.getByText(/did not say whether it has the record/)).toBeTruthy();
 
   holds([]);
   screen.rerender(page());

@@ -15,6 +15,7 @@ import { enteredFor, waitingFor } from '@/records/needs';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
+import { unanswered } from '@/records/send';
 import { offered, type Offer } from '@/records/standing';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
@@ -61,7 +62,9 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const { kind, rowKey, owner, ownerName = owner, record, enteredAt, refusal, standing, isEdit } = waiting;
   const [looking, during] = useLoading();
   const form = formOf(kind, record);
-  const why = refusal ? readReason(refusal) : reason && reasonText(reason);
+  // What it waited for during the upload may have gone since, and the record behind it.
+  const left = reason && (standing === 'unanswered' ? t(unanswered) : reasonText(reason));
+  const why = refusal ? readReason(refusal) : left;
   const mayCorrect = !!record && !!form && isBuilt(form);
   const name = nameOf(kind, record ?? {});
   /** Names the record: an upload may have moved its card under her finger. */

@@ -137,9 +137,10 @@ test.each([
     await offline(() => save(family, { ...ramesh, name: 'Suresh' }));
     await goesWrong('saveFamilyReg', 'reply', { httpStatus, body, times: 2 });
     expect(await upload()).toEqual({ sent: 0, left: [], stopped: words });
+    // Told to try again, she would enter it once more.
     expect(await save(family, { ...ramesh, name: 'Mohan' })).toMatchObject({
       state: 'kept',
-      message: expect.stringContaining(words),
+      message: expect.stringMatching('inserted successfully\nSend it from Sync Data'),
     });
     // Nobody has to wait until a lost request would have ended.
     expect(await upload()).toEqual({ sent: 3, left: [], stopped: undefined });

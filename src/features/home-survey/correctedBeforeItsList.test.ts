@@ -64,7 +64,7 @@ test('while the list that tells its number does not come, her correction waits o
   );
   expect(await press()).toMatchObject({
     state: 'kept',
-    message: expect.stringContaining('Your change is kept on this phone'),
+    message: expect.stringContaining('What you have entered is kept on this phone'),
   });
   expect(await there()).toContainEqual(['Sonu', 3]);
   expect(await one.upload()).toMatchObject({ left: [] });

@@ -6,11 +6,13 @@ import { workerQuery } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
-import { usePickList } from '@/state/pickLists';
+import { store } from '@/state';
+import { pickList, usePickList } from '@/state/pickLists';
 
 import { pregnantWoman } from '../pregnancy/pregnantWoman';
 
 import { quarterOf, type NameLists, type Quarter } from './meeting';
+import { monthsOf as monthsIn } from './span';
 
 /** The worker's registered pregnant women, as the server counts them or else the phone. */
 export const registeredWomen = defineQuestion(async () => {
@@ -19,9 +21,18 @@ export const registeredWomen = defineQuestion(async () => {
   return Number.isNaN(count) ? (await listRecords(pregnantWoman)).length : count;
 });
 
-/** The months of a quarter that have begun. `begun` counts the months of the financial year that have. */
-export const monthsOf = defineQuestion(async (quarterId: number, begun: number) => {
-  const months = await itemsFrom(api.user.getMonthsByQuarterId(quarterId), 'monthName', 'monthId');
+/**
+ * The months of a quarter that have begun, as the server lists them, or else the phone, which knows its `span`. `begun`
+ * counts the months of the financial year that have.
+ */
+export const monthsOf = defineQuestion(async (quarterId: number, begun: number, span?: string | null) => {
+  const listed = itemsFrom(api.user.getMonthsByQuarterId(quarterId), 'monthName', 'monthId');
+  const months = await listed.catch((problem) => {
+    const known = monthsIn(span);
+    if (!known) throw problem;
+    const all = pickList('monthsList', store.getState().master.monthsList);
+    return all.filter(({ id }) => known.includes(Number(id)));
+  });
   return months.filter(({ id }) => placeInYear(id) < begun);
 });
 

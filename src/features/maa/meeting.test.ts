@@ -2,6 +2,7 @@ import { monthsBegun } from '@/base/dates';
 import { check } from '@/forms/check';
 import { requestOf } from '@/records/request';
 import { api } from '@/server/api';
+import { store } from '@/state';
 
 import { maa } from './kinds';
 import { monthsOf, registeredWomen } from './lookups';
@@ -200,6 +201,18 @@ test.each([
   jest.spyOn(api.user, 'getMonthsByQuarterId').mockResolvedValue({ status: 'OK', data });
   const months = await monthsOf(1, monthsBegun(year, new Date(2026, 0, 1))).ask();
   expect(months.map(({ id }) => id)).toEqual(offered);
+});
+
+test('without a network the phone names the months of a quarter, and asks her for none', async () => {
+  const monthsList = [9, 10, 11, 12].map((id) => ({ id, monthName: `Month ${id}` }));
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { monthsList } });
+  jest.spyOn(api.user, 'getMonthsByQuarterId').mockResolvedValue({ status: 'NO_INTERNET' });
+  const months = await monthsOf(
+    3,
+    monthsBegun('2026-27', new Date(2026, 10, 30)),
+    'October to December',
+  ).ask();
+  expect(months.map(({ id }) => id)).toEqual([10, 11]);
 });
 
 test.each([

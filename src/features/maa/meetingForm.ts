@@ -75,8 +75,13 @@ const count = (
   },
 });
 
-const monthsOffered = ({ values }: At) =>
-  values.quarterId && monthsOf(values.quarterId, values.id ? 12 : monthsBegun(values.financialYear));
+const monthsOffered = ({ values, given }: At) =>
+  values.quarterId &&
+  monthsOf(
+    values.quarterId,
+    values.id ? 12 : monthsBegun(values.financialYear),
+    given.quarters.find(({ id }) => sameId(id, values.quarterId))?.duration,
+  );
 
 /** Why a day that she picks cannot be that of the meeting. A stored one stands; one to come breaks the field's bound. */
 const outsideQuarter: Rule<Meeting, Given> = (picked, { values, given }) => {

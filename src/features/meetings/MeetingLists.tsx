@@ -48,8 +48,13 @@ export const wellnessCards: ListDeclaration<Wellness> = {
     ownNumber,
     {
       title: text('Activity Name'),
-      value: ({ activityName, activityNameHn }, { language }) =>
-        inLanguage(language, activityName, activityNameHn),
+      // The server's list names it in English alone.
+      value: ({ activityTypeId, activityName, activityNameHn }, at) =>
+        inLanguage(
+          at.language,
+          activityName,
+          activityNameHn || nameIn('wellnessActivitiesList', activityTypeId, at),
+        ),
     },
     { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
     { title: text('Approval Status'), value: stateOnCard },
