@@ -123,6 +123,33 @@ test('so does the sheet of a planned day, and the list behind it is there', asyn
   screen.getByText('Approve APR Registrations');
 });
 
+test('why a day of a plan comes back stands there again once she has read it, and for no other day', async () => {
+  await signIn('41000001');
+  const plans: AnyRecord[] = await desk().demo('records?kind=apr');
+  const waits = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) === 2;
+  const month = plans.find(({ aprTaskList }) => (aprTaskList as AnyRecord[]).every(waits))!;
+  open('APRApproveScreen', {});
+  await type('Search', String(month.id));
+  await press('Open');
+  await press('Reject');
+  await type('Enter Remarks', 'A holiday');
+  const [day] = month.aprTaskList as AnyRecord[];
+  day!.workDone = 'Corrected';
+  await desk().demo('records', { kind: 'apr', rows: plans });
+  await press('Submit');
+  expect(await read()).toContain('has been changed since you opened it');
+
+  const remarksOn = async (choice: string, place?: number) => {
+    await tick(400);
+    await press('Open');
+    await press(choice, place);
+    const { value } = (await named('Enter Remarks')).props;
+    await press('Close', -1);
+    return value;
+  };
+  expect([await remarksOn('Approve', 1), await remarksOn('Reject', 0)]).toEqual(['', 'A holiday']);
+});
+
 test('a campaign visit that its supervisor has entered, and that waits, is not there to be decided on', async () => {
   await signIn('51000001', '61000001');
   const surveys: AnyRecord[] = await desk().demo('records?kind=homeSurvey&userCode=61000001');
