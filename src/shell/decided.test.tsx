@@ -106,7 +106,8 @@ test('a home visit closes, too, once a late answer tells that it is decided', as
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
 });
 
-test('so does the sheet of a planned day, and the list behind it is there', async () => {
+/** The block opens the tasks of a plan that waits for it. Gives the first of them, and all plans. */
+async function openPlan() {
   await signIn('41000001');
   const plans: AnyRecord[] = await desk().demo('records?kind=apr');
   const waits = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) === 2;
@@ -114,27 +115,24 @@ test('so does the sheet of a planned day, and the list behind it is there', asyn
   open('APRApproveScreen', {});
   await type('Search', String(month.id));
   await press('Open');
+  return { plans, day: (month.aprTaskList as AnyRecord[])[0]! };
+}
+
+test('so does the sheet of a planned day, and the list behind it is there', async () => {
+  const { day } = await openPlan();
   await press('Approve');
   await screen.findByText('Submit');
-  const [day] = month.aprTaskList as AnyRecord[];
-  act(() => publish('DECIDED_LATER', { modeId: aprMode.modeId, id: day!.id }));
+  act(() => publish('DECIDED_LATER', { modeId: aprMode.modeId, id: day.id }));
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
   expect(screen.queryByText('Approve APR Tasks List')).toBeNull();
   screen.getByText('Approve APR Registrations');
 });
 
 test('why a day of a plan comes back stands there again once she has read it, and for no other day', async () => {
-  await signIn('41000001');
-  const plans: AnyRecord[] = await desk().demo('records?kind=apr');
-  const waits = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) === 2;
-  const month = plans.find(({ aprTaskList }) => (aprTaskList as AnyRecord[]).every(waits))!;
-  open('APRApproveScreen', {});
-  await type('Search', String(month.id));
-  await press('Open');
+  const { plans, day } = await openPlan();
   await press('Reject');
   await type('Enter Remarks', 'A holiday');
-  const [day] = month.aprTaskList as AnyRecord[];
-  day!.workDone = 'Corrected';
+  day.workDone = 'Corrected';
   await desk().demo('records', { kind: 'apr', rows: plans });
   await press('Submit');
   expect(await read()).toContain('has been changed since you opened it');
