@@ -33,6 +33,8 @@ function firstLevel(kind: RecordModeKey, owner: Fields): number {
 
 /** For each record, the highest id that an entry inside it ever had: that of a deleted one is not given again. */
 const highest = new WeakMap<Store, Map<number, number>>();
+/** For a store that is filled anew: otherwise the numbers run on into those of the next record. */
+export const forgetHighest = (store: Store) => highest.delete(store);
 
 /** Gives every entry of the lists inside a record an id of its own, and drops what the phone marked as deleted. */
 export function numberRows(fields: Fields, id: number, store: Store): Fields {

@@ -488,6 +488,22 @@ test('a test can make the next replies go wrong', async () => {
   expect((await save(worker, '61000004')).status).toBe('OK');
 });
 
+test('after a reset a new day of a plan gets the number that it got before', async () => {
+  const addDay = async () => {
+    const sathi = await signedIn(rural.first);
+    const plans = await sathi.demo(`records?kind=apr&userCode=${rural.first}`);
+    const plan = plans.at(-1);
+    const body = { ...plan, aprTaskList: [...plan.aprTaskList, { id: 0, date: '2031-01-30' }] };
+    await sathi.call('user.saveAprReg', { query: { userCode: rural.first }, body });
+    return (await sathi.demo('records?kind=apr'))
+      .find(({ id }: { id: number }) => id === plan.id)
+      .aprTaskList.at(-1).id;
+  };
+  const first = await addDay();
+  await phone(server.url).demo('reset', {});
+  expect(await addDay()).toBe(first);
+});
+
 test('a save that a browser repeats by itself is stored once', async () => {
   const own = await startDemoServer({ port: 0, knowsRepeats: true });
   try {

@@ -14,6 +14,7 @@ import { allowOtherPorts, BadRequest, readBody, readForm, readJson, send } from 
 import { encryptAadhaar } from './identity';
 import { notificationDesk } from './notifications';
 import { promisedOf } from './promise';
+import { forgetHighest } from './records';
 import { repeatDesk } from './repeats';
 import { userOf } from './rights';
 import { seeded } from './seed';
@@ -199,6 +200,7 @@ async function callDemo(house: House, request: IncomingMessage, response: Server
       faults.clear();
       house.repeats?.clear();
       store.fill(seeded());
+      forgetHighest(store);
       return send(response, 200, { message: 'OK' });
     default:
       return send(response, 404, { message: 'Not Found' });

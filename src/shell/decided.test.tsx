@@ -106,7 +106,8 @@ test('a home visit closes, too, once a late answer tells that it is decided', as
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
 });
 
-test('so does the sheet of a planned day, and the list behind it is there', async () => {
+/** The block opens the tasks of a plan that waits for it. Gives the first of them, and all plans. */
+async function openPlan() {
   await signIn('41000001');
   const plans: AnyRecord[] = await desk().demo('records?kind=apr');
   const waits = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) === 2;
@@ -114,13 +115,37 @@ test('so does the sheet of a planned day, and the list behind it is there', asyn
   open('APRApproveScreen', {});
   await type('Search', String(month.id));
   await press('Open');
+  return { plans, day: (month.aprTaskList as AnyRecord[])[0]! };
+}
+
+test('so does the sheet of a planned day, and the list behind it is there', async () => {
+  const { day } = await openPlan();
   await press('Approve');
   await screen.findByText('Submit');
-  const [day] = month.aprTaskList as AnyRecord[];
-  act(() => publish('DECIDED_LATER', { modeId: aprMode.modeId, id: day!.id }));
+  act(() => publish('DECIDED_LATER', { modeId: aprMode.modeId, id: day.id }));
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
   expect(screen.queryByText('Approve APR Tasks List')).toBeNull();
   screen.getByText('Approve APR Registrations');
+});
+
+test('why a day of a plan comes back stands there again once she has read it, and for no other day', async () => {
+  const { plans, day } = await openPlan();
+  await press('Reject');
+  await type('Enter Remarks', 'A holiday');
+  day.workDone = 'Corrected';
+  await desk().demo('records', { kind: 'apr', rows: plans });
+  await press('Submit');
+  expect(await read()).toContain('has been changed since you opened it');
+
+  const remarksOn = async (choice: string, place?: number) => {
+    await tick(400);
+    await press('Open');
+    await press(choice, place);
+    const { value } = (await named('Enter Remarks')).props;
+    await press('Close', -1);
+    return value;
+  };
+  expect([await remarksOn('Approve', 1), await remarksOn('Reject', 0)]).toEqual(['', 'A holiday']);
 });
 
 test('a campaign visit that its supervisor has entered, and that waits, is not there to be decided on', async () => {

@@ -272,7 +272,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
   const [remarked, setRemarked] = useState<{ entry: Entry; shown: Shown; approves: boolean }>();
   const isSending = useRef(false);
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
   const list = useMemo<ListDeclaration<MonthRecord>>(
     () => ({ ...approving.list, look: 'cards', taps: [], arrowTaps: [{ open: 'edit' }] }),
     [approving],
@@ -328,6 +328,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
     else setRemarked({ entry: whose, shown, approves });
   };
 
+  // Why one day comes back is no remark on another.
+  const decision = remarked ? `${remarked.entry.id}/${remarked.approves}` : '';
   return (
     <>
       <MonthList<MonthRecord>
@@ -362,8 +364,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
           kind={kind}
           task={remarked.entry}
           shown={remarked.shown}
-          typed={typed}
-          onTyped={setTyped}
+          typed={typed[decision] ?? ''}
+          onTyped={(remarks) => setTyped({ [decision]: remarks })}
           approves={remarked.approves}
           // Somebody else may have decided the task meanwhile.
           onRefused={source.refresh}

@@ -102,8 +102,10 @@ export const updateTaskApproval = (
     approves,
     {
       shown,
-      keys: () => ({ regNo: null, hashCode: null, memberId: null, aprRemarks: remarks.trim() || null }),
-      send: (query, body) => api.user.sendFormApproval({}, query, body),
+      // The keys tell one decision from another: what she has typed is none of them.
+      keys: () => ({ regNo: null, hashCode: null, memberId: null }),
+      send: (query, body) =>
+        api.user.sendFormApproval({}, query, { ...body, aprRemarks: remarks.trim() || null }),
       withoutReason: false,
       success: (_, reply) => messageOf(reply),
     },

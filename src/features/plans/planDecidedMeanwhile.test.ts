@@ -183,3 +183,21 @@ test.each([
     });
   },
 );
+
+test('a day that is rejected in other words after a lost answer is told once', async () => {
+  await one.signIn('41000001');
+  const { apr, wholeBlock, getAprApprovalData, rowsIn, updateTaskApproval, shownOfAll, entryIn } = plans;
+  const looks: (() => Promise<string | undefined>)[] = [];
+  one.app.events.subscribe('LOOK_LATER', (look) => void looks.push(look));
+  const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
+  const [months, days] = [await ask(), 'aprTaskNewList'];
+  const waits = ({ approvedLevelId }: object & { approvedLevelId?: unknown }) => Number(approvedLevelId) < 8;
+  const month = months.find((plan) => rowsIn(plan, days).some(waits))!;
+  const day = rowsIn(month, days).find(waits)!;
+  const read = entryIn(shownOfAll(months, { ask })(month as object as Record<string, unknown>), days, day);
+  const reject = (why: string) => updateTaskApproval(apr, { id: Number(day.id) }, false, why, read);
+  await one.goesWrong('sendFormApproval', 'cut');
+  expect(await reject('Too far')).toMatchObject({ state: 'refused' });
+  expect(await reject('Too far from there')).toMatchObject({ state: 'sent' });
+  expect(await Promise.all(looks.map((look) => look()))).toEqual([undefined]);
+});
