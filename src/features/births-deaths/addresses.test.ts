@@ -1,4 +1,6 @@
+import type { AnyValueField } from '@/forms/check';
 import type { Situation } from '@/forms/declaration';
+import { OpenForm, top } from '@/forms/openForm';
 import { keyValue } from '@/platform/keyValue';
 import { api } from '@/server/api';
 import { store } from '@/state';
@@ -82,4 +84,19 @@ test('a stored place keeps its name, also where the list of her own post lacks i
   const stored = JSON.parse((await keyValue.get('@placeNames')) ?? '{}');
   expect(knownPlace(stored, 'block', 7)).toEqual([{ id: 7, label: 'Block 7', labelHindi: 'ब्लॉक 7' }]);
   expect(knownPlace(stored, 'village', 7)).toEqual([]);
+});
+
+test('a permanent address that moves from a village to a town leaves its tola there', () => {
+  const form = new OpenForm(
+    { ...far, ptolaName: 'Upar Para', plandmark: 'School' },
+    { mode: 'new', role: 6, urban: false, given: undefined },
+  );
+  const [locationType] = permanentPlaces as unknown as AnyValueField[];
+  form.answer(locationType!, 2, top);
+  expect(form.all()).toMatchObject({
+    plocationTypeId: 2,
+    pblockId: null,
+    ptolaName: null,
+    plandmark: 'School',
+  });
 });

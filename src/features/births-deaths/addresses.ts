@@ -215,7 +215,8 @@ export const permanentPlaces: Field<Death, PlacesGiven>[] = [
     asks: () => locationTypes(),
     show: permanent.show,
     lock,
-    clears: ['pblockTypeId', ...belowDistrict],
+    // A tola lies in a village, a mohalla in a town: the other's field is gone, and she could not take the name out.
+    clears: ['pblockTypeId', ...belowDistrict, 'ptolaName', 'pmohalla'],
   },
   {
     kind: 'choice',
