@@ -29,12 +29,13 @@ test('of a record that stayed behind the page says how it stands now: sent witho
   jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
   const row = { kind: kinds[0]!, rowKey: 5 };
   const left = [{ ...row, reason: { message: 'Waits for the family' } }];
-  jest.mocked(uploadAll).mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
+  jest.mocked(uploadAll).mockResolvedValue({ sent: 2, left, refreshed: Promise.resolve() });
   const waiting = { ...row, owner: '', enteredAt: new Date(), standing: 'neverSent', isEdit: false } as const;
   holds([waiting]);
   render(page());
   fireEvent.press(screen.getByText('Sync Data'));
   await screen.findByText(/could not be sent/);
+  expect(screen.getByText('2 records were sent.')).toBeTruthy();
   expect(screen.queryByText('Everything has been sent')).toBeNull();
   expect(screen.getByText('Waits for the family')).toBeTruthy();
 
@@ -46,7 +47,8 @@ test('of a record that stayed behind the page says how it stands now: sent witho
   holds([]);
   screen.rerender(page());
   expect(screen.getByText('Everything has been sent')).toBeTruthy();
-  expect(screen.queryByText(/could not be sent/)).toBeNull();
+  // There were three.
+  expect(screen.queryByText(/records (were|could not be) sent/)).toBeNull();
 });
 
 test('what waits has the buttons of its standing; what no form opens cannot be corrected', async () => {

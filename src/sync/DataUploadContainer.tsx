@@ -161,18 +161,13 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   );
 }
 
-function Outcome({
-  report: { sent, stopped, files },
-  left,
-  isDue,
-}: {
-  report: UploadReport;
-  left: number;
-  isDue: boolean;
-}) {
+function Outcome({ report, left, isDue }: { report: UploadReport; left: number; isDue: boolean }) {
   const { t } = useLanguage();
+  const { sent, stopped, files } = report;
+  // What stayed behind may have been found on the server since: it was sent, too, and counted nowhere.
+  const isWhole = left === report.left.length;
   const lines = [
-    sent > 0 && t('{{count}} records were sent.', { count: sent }),
+    isWhole && sent > 0 && t('{{count}} records were sent.', { count: sent }),
     left > 0 && t('{{count}} records could not be sent. The reason stands beside each.', { count: left }),
     !!files?.sent && t('Files sent: {{files}}', { files: files.sent }),
     isDue && stopped && reasonText(stopped),

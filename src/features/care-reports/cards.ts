@@ -43,7 +43,8 @@ const columnsWith = (month: Column<Report>['value']): Column<Report>[] => [
   { ...approvalStatus, isSettled: ({ statusId }) => Number(statusId) === RecordStatus.Approved },
   { ...approvedLevel, isSettled: (report) => isAt([ApprovalLevel.FullyApproved], report) },
 ];
-const searched = ['monthName', 'formStatus', 'approvedLevelState'] as const;
+// A waiting report has no month's name of the server: it is found by the one that its card shows.
+const search = { anyCase: ['monthName', 'formStatus', 'approvedLevelState'], shown: true } as const;
 
 export const hbncCards: ListDeclaration<Report> = {
   title: text('HBNC List'),
@@ -58,8 +59,7 @@ export const hbncCards: ListDeclaration<Report> = {
       ...refusing(workersAndSathis, { 5: doneBy.DPC, 6: doneBy.STATE, 7: doneBy.ANM }),
     ],
   ),
-  // A waiting report has no month's name of the server: it is found by the one that its card shows.
-  search: { anyCase: ['userName', ...searched], shown: true },
+  search: { ...search, anyCase: ['userName', ...search.anyCase] },
 };
 
 export const hbycCards: ListDeclaration<Report> = {
@@ -73,5 +73,5 @@ export const hbycCards: ListDeclaration<Report> = {
     [...nameLevel, ...refusing(blockRoles, { 3: doneBy.DAF })],
     [...nameLevel, ...refusing(blockRoles, { 3: doneBy.DAF, 4: doneBy.BAF })],
   ),
-  search: { anyCase: searched },
+  search,
 };

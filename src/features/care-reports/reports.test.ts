@@ -2,6 +2,7 @@ import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { find, textsOf } from '@/lists/texts';
 import { actFor, endActing } from '@/records/acting';
 import { decide } from '@/records/decide';
 import { acceptedRecord, requestOf } from '@/records/request';
@@ -263,6 +264,16 @@ test('a card that waits for a decision names who reported, not who decides', () 
   actFor({ userCode: 'W', name: 'Pushpa' });
   const name = hbycCards.columns[0]!.value as (report: object, at: object) => string;
   expect([true, false].map((approval) => name({}, { approval }))).toEqual(['Pushpa', 'Manoj']);
+});
+
+test.each([
+  ['HBNC', hbncCards],
+  ['HBYC', hbycCards],
+])('%s: a report that waits is found by its month', (_, { columns, search }) => {
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { monthsList: [{ id: 1, label: 'January' }] } });
+  const texts = textsOf([columns[1]!], { language: 'en' } as ListSituation);
+  const waiting = { id: 0, monthId: 1 } as Report;
+  expect(find([waiting], search!, 'janu', texts)).toEqual([waiting]);
 });
 
 test('a card has the calendar year of its month, whenever it was entered', () => {

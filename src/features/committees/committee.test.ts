@@ -1,3 +1,7 @@
+import { renderHook } from '@testing-library/react-native';
+import { createElement, type PropsWithChildren } from 'react';
+import { Provider } from 'react-redux';
+
 import { check } from '@/forms/check';
 import { requestOf } from '@/records/request';
 import { api } from '@/server/api';
@@ -10,7 +14,7 @@ import {
   withoutMember,
   type Committee,
 } from './committee';
-import { committeeForm } from './committeeForm';
+import { committeeForm, useCommitteeGiven } from './committeeForm';
 
 const signIn = (roleId: number) =>
   store.dispatch({
@@ -47,6 +51,21 @@ test.each<[Partial<Committee>, string | undefined]>([
   const at = { mode: 'new', role: 5, urban: false, given: { places: [], designations: [] } } as const;
   const { complaint, messages } = check(committeeForm, at, { ...start(filled), ...change });
   expect(complaint?.texts[0] ?? Object.values(messages)[0]).toBe(message);
+});
+
+test('an opened committee names its village in Hindi, and offers each village once', () => {
+  const named = (id: number, label: string, labelHindi: string) => ({ id, label, labelHindi });
+  const villagesList = [
+    named(6, 'Amarpur', 'अमरपुर'),
+    named(6, 'Amarpur', 'अमरपुर'),
+    named(7, 'Tilauli', 'तिलौली'),
+  ];
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { villagesList } });
+  const opened = { ...start(filled), villageName: 'Amarpur' };
+  const { result } = renderHook(() => useCommitteeGiven(opened), {
+    wrapper: ({ children }: PropsWithChildren) => createElement(Provider, { store } as never, children),
+  });
+  expect(result.current.places.map(({ labelHindi }) => labelHindi)).toEqual(['अमरपुर', 'तिलौली']);
 });
 
 test('an edit keeps its places, sends the fixed values, and nothing that only the list has', async () => {

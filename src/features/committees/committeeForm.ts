@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
-import { sameId, type PickItem } from '@/components/pickers/items';
+import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
 import { toastIfEmpty } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { villageField } from '@/forms/homeFields';
@@ -150,14 +150,20 @@ export const committeeForm: FormDeclaration<Committee, CommitteeGiven> = {
 
 const OF_COMMITTEES = 4;
 
-/** The lists that the form chooses from. The village of an opened committee is always among them. */
+/**
+ * The lists that the form chooses from. The village of an opened committee is always among them; the phone's list, which has
+ * each once for every anganwadi centre, knows its Hindi name.
+ */
 export function useCommitteeGiven(opened?: Committee): CommitteeGiven {
   const villages = usePickList('villagesList');
   const designations = usePickList('designationsList');
   return useMemo(
     () => ({
       opened,
-      places: [...(opened?.villageId ? asItems([opened], 'villageName', 'villageId') : []), ...villages],
+      places: eachOnce([
+        ...(opened?.villageId ? asItems([opened], 'villageName', 'villageId') : []),
+        ...villages,
+      ]),
       designations: asItems(
         designations.filter(({ desigTypeId }) => desigTypeId === OF_COMMITTEES),
         'desigName',

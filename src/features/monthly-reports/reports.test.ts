@@ -1,6 +1,8 @@
+import { setLanguage } from '@/base/texts';
 import { check, isShown } from '@/forms/check';
 import type { Field } from '@/forms/declaration';
 import type { ListSituation } from '@/lists/declaration';
+import { find } from '@/lists/texts';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
 import { store } from '@/state';
@@ -9,7 +11,7 @@ import { startDataSource } from '@/store';
 import { taskCells, type Entry } from '../plans/approvalScreen';
 
 import { reportForm, type ReportGiven } from './ReportForms';
-import { workCards } from './cards';
+import { reportMonths, workCards } from './cards';
 import { mpr } from './kinds';
 import {
   newWorkRow,
@@ -49,6 +51,18 @@ const first = {
 const second = { id: 12, date: '02-05-2025', advncWorkId: 7, placeVisitId: 1, workDone: 'second' };
 const work = { id: 21, date: '2025-05-02', workDetail: 'Kits', placeVisitId: 2 };
 const stored: Report = { id: 5, mprTaskModelList: [first, second], mprAdditionalWorkModelList: [work] };
+
+test('in Hindi a month is found by the name that its card shows, also where the server names it in English alone', async () => {
+  await setLanguage('hi');
+  const reports: Report[] = [
+    { ...stored, monthId: 12, monthName: 'December' },
+    { ...stored, id: 6, monthId: 11, monthName: 'November' },
+    { ...stored, id: 0, monthId: 12 },
+  ];
+  const found = (typed: string) => find(reports, reportMonths.search!, typed).map(({ id }) => id);
+  expect([found('दिसं'), found('nov')]).toEqual([[5, 0], [6]]);
+  await setLanguage('en');
+});
 
 test("a task goes into its own month, with the user's block and cluster", () => {
   const subject = subjectOfTask({ ...planned, blockId: 999 });

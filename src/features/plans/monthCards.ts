@@ -16,11 +16,14 @@ export const userName: Column<ListedRecord> = { title: text('Name'), value: () =
 
 export const year: Column<MonthRecord> = { title: text('Year'), value: 'year' };
 
+/** Some lists name a month in English alone, and one that waits on the phone has no name from the server yet. */
+const monthInWords = ({ monthId, monthName }: Partial<MonthRecord>): string =>
+  t(monthName ?? getMonthName(String(monthId)));
+
 export const month: Column<MonthRecord> = {
   title: text('Month'),
-  // A month that waits on the phone has no name from the server yet.
-  value: ({ monthId, monthName, monthNameHn }, { language }) =>
-    (language === 'hi' ? monthNameHn : monthName) ?? t(monthName ?? getMonthName(String(monthId))),
+  value: (record, { language }) =>
+    (language === 'hi' ? record.monthNameHn : record.monthName) ?? monthInWords(record),
 };
 
 /** The days that are left by the server's own count; nothing where it has not counted. */
@@ -102,7 +105,7 @@ export const reason: Column<ListedRecord> = {
   mark: () => undefined,
 };
 
-export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day'] } as const;
+export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day', monthInWords] } as const;
 
 /** Lists each record once, the highest id first. A record without an id stays on top. */
 export function newestFirst<Row extends ListedRecord>(records: readonly Row[]): Row[] {
