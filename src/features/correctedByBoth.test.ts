@@ -320,9 +320,9 @@ test.each<[string, RecordKind, AnyRecord, AnyRecord, AnyRecord]>([
   'nobody is asked about the same answer, and what follows from hers goes with it: %s',
   (_, kind, base, theirs, hers) => {
     const { body, both } = laidOver(kind, {
-      base,
-      mine: { ...base, ...hers },
-      theirs: { ...base, ...theirs },
+      opened: base,
+      hers: { ...base, ...hers },
+      newest: { ...base, ...theirs },
     });
     expect(both).toEqual([]);
     expect(body).toMatchObject(hers);

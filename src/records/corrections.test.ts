@@ -42,10 +42,10 @@ const asLost = (one: AnyRecord | AnyRecord[]): Lost => {
 
 function hold({ kind, opened, lost = [], hers, newest, goes, asks = undefined }: Case) {
   const of = { ...family, ...kind };
-  const theirs = asRecord(newest);
-  const { base, isCorrected } = afterLost(of, lost.map(asLost), { base: asRecord(opened), theirs });
-  const { body, both } = laidOver(of, { base, mine: asRecord(hers), theirs });
-  expect({ goes: body, asks: both.length > 0 || isCorrected || undefined }).toEqual({
+  const there = asRecord(newest);
+  const stands = afterLost(of, lost.map(asLost), { opened: asRecord(opened), newest: there });
+  const { body, both } = laidOver(of, { opened: stands.opened, hers: asRecord(hers), newest: there });
+  expect({ goes: body, asks: both.length > 0 || stands.isCorrected || undefined }).toEqual({
     goes: asRecord(goes),
     asks,
   });
@@ -590,11 +590,11 @@ describe('after a lost answer, the server', () => {
       newest: opened,
     },
   ])('$name', ({ opened, sent, over, newest, arrived, asks = false }) => {
-    const copies = { base: asRecord(opened), theirs: asRecord(newest) };
+    const copies = { opened: asRecord(opened), newest: asRecord(newest) };
     const lost = sent.map((one) => ({ ...asLost(one), over }));
     const after = afterLost(family, lost, copies);
-    const stands = arrived ? { ...asRecord(sent[arrived - 1]!), [SENT]: true } : copies.base;
-    expect(after).toMatchObject({ base: stands, hasArrived: !!arrived, isCorrected: asks });
+    const stands = arrived ? { ...asRecord(sent[arrived - 1]!), [SENT]: true } : copies.opened;
+    expect(after).toMatchObject({ opened: stands, hasArrived: !!arrived, isCorrected: asks });
   });
 });
 

@@ -54,15 +54,18 @@ export const BEGAN = '@began';
 export const asRequest = (kind: RecordKind, record: AnyRecord): AnyRecord =>
   SENT in record ? record : echoOf(kind, record);
 
-/** The record as her form was opened with it, her request, and the server's newest copy. */
+/** A record in its three copies, as each answer and each row of it has them, too. */
 export interface Copies {
-  base: AnyRecord;
-  mine: AnyRecord;
-  theirs: AnyRecord;
+  /** As her form was opened with it, or as an earlier request of hers has left it since. */
+  opened: AnyRecord;
+  /** Her request. */
+  hers: AnyRecord;
+  /** As the server has it by now. */
+  newest: AnyRecord;
 }
 
-/** Whether `theirs` is what waits on this phone, from another form of hers: of that nobody is asked. */
-const isOwn = ({ theirs }: Copies): boolean => SENT in theirs;
+/** Whether the newest copy is what waits on this phone, from another form of hers: of that nobody is asked. */
+const isOwn = ({ newest }: Copies): boolean => SENT in newest;
 
 /** Whether a key tells the rows of these lists apart. Else a list is one answer, as one of plain numbers. */
 const areApart = (key: string | undefined, lists: readonly unknown[]): key is string =>
@@ -76,12 +79,12 @@ const areApart = (key: string | undefined, lists: readonly unknown[]): key is st
   });
 
 /** The rows of a list in all copies. */
-export function rowsOfAll(kind: RecordKind, name: string, { base, mine, theirs }: Copies): SameRow[] {
+export function rowsOfAll(kind: RecordKind, name: string, { opened, hers, newest }: Copies): SameRow[] {
   // What waits may tell of rows that were taken out.
   const there = (copy: AnyRecord) =>
     rowsIn(asRequest(kind, copy), name).filter((row) => row.isDeleted !== true);
-  const began = rowsIn((base[BEGAN] ?? {}) as AnyRecord, name);
-  const lists = { own: rowsIn(mine, name), then: there(base), began, now: there(theirs) };
+  const began = rowsIn((opened[BEGAN] ?? {}) as AnyRecord, name);
+  const lists = { hers: rowsIn(hers, name), opened: there(opened), began, newest: there(newest) };
   return sameRows(kind, kind.rows![name]!, lists);
 }
 
@@ -98,9 +101,9 @@ interface Answer {
   of?: string;
   /** Its row was decided on by itself, as a day of a plan: the server keeps that as it was then. */
   isSettled?: boolean;
-  own: unknown;
-  then: unknown;
-  now: unknown;
+  opened: unknown;
+  hers: unknown;
+  newest: unknown;
   isHers: boolean;
   /** It reads otherwise in her request, but her form may have worked that out. */
   isWritten?: boolean;
@@ -116,30 +119,30 @@ type Take = (answer: Answer) => unknown;
 
 /** Goes through all answers of her request, and gives the record that is made of what `take` gives for each. */
 function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
-  const { base, mine, theirs } = copies;
-  const [then, now] = [asRequest(kind, base), asRequest(kind, theirs)];
-  const began = base[BEGAN] as AnyRecord | undefined;
+  const { hers } = copies;
+  const [opened, newest] = [asRequest(kind, copies.opened), asRequest(kind, copies.newest)];
+  const began = copies.opened[BEGAN] as AnyRecord | undefined;
   const isWorkedOut = (name: string) => !!kind.workedOut?.includes(name);
 
   /** Whether she has changed a field of the record, or of a row, or may have: her form works some out. */
-  const changeOf = (name: string, { own = {}, then: was = {}, began: atFirst }: SameRow) => {
+  const changeOf = (name: string, { hers: own = {}, opened: was = {}, began: atFirst }: SameRow) => {
     const start = atFirst && (name in atFirst || !(name in was)) ? { value: atFirst[name] } : undefined;
     const isChanged = !isLeft(own[name], was[name], start);
     return { isHers: isChanged && !isWorkedOut(name), isWritten: isChanged && isWorkedOut(name) };
   };
-  const isTheirs = (name: string, { then: was = {}, now: is = {} }: SameRow) =>
+  const isTheirs = (name: string, { opened: was = {}, newest: is = {} }: SameRow) =>
     name in is && !isNameOfId(name, is) && !isAsItWas(bare(is[name]), bare(was[name]));
 
   /** The fields of a row, or those that stand together under one name. */
   const fieldsOf = (list: string, its: SameRow, at: Pick<Answer, 'row' | 'of' | 'isSettled'> = {}) => {
-    const { own = {}, then: was = {}, now: is = {} } = its;
+    const { hers: own = {}, opened: was = {}, newest: is = {} } = its;
     const fields = Object.entries(own).map(([name, value]) => {
       const taken = take({
         ...at,
         name: `${list}.${name}`,
-        own: value,
-        then: was[name],
-        now: name in is ? is[name] : value,
+        hers: value,
+        opened: was[name],
+        newest: name in is ? is[name] : value,
         ...changeOf(name, its),
         isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
         isSure: name in was && !ofServer.test(name),
@@ -152,16 +155,16 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
       ([name, value]) => name !== 'id' && !(name in own) && isOpen(was[name]) && !isOpen(value),
     );
     // What was new has got its numbers there. Else a request that names none gets none.
-    const numbers = [kind.rows?.[list], ...(!its.then || SENT in base ? ['id'] : [])];
+    const numbers = [kind.rows?.[list], ...(!its.opened || SENT in copies.opened ? ['id'] : [])];
     const given = numbers.filter((one) => one && isNothing(own[one]) && !isNothing(is[one])) as string[];
     return { ...Object.fromEntries([...fields, ...filledIn]), ...withOnly(is, given) };
   };
 
   /** Whether somebody has corrected a row. A list may leave out blanks, and a request what only the server tells. */
   const isCorrected = (its: SameRow) =>
-    Object.keys((SENT in base ? its.then : its.now) ?? {}).some(
+    Object.keys((SENT in copies.opened ? its.opened : its.newest) ?? {}).some(
       (name) =>
-        !isNumberedThere(name, its.then?.[name]) &&
+        !isNumberedThere(name, its.opened?.[name]) &&
         !isWorkedOut(name) &&
         !writtenAnew.test(name) &&
         isTheirs(name, its),
@@ -169,13 +172,13 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
 
   const rowsOf = (name: string, key: string): AnyRecord[] => {
     const rows = rowsOfAll(kind, name, copies);
-    const hers = rows.filter(({ own }) => own);
+    const entered = rows.filter((one) => one.hers);
     // A request that only adds rows, as a follow-up, leaves the earlier ones to the server.
-    const addsOnly = hers.length > 0 && hers.every((one) => !one.then && 'id' in one.own!);
+    const addsOnly = entered.length > 0 && entered.every((one) => !one.opened && 'id' in one.hers!);
     const laid = rows.map((its, place): AnyRecord | undefined => {
-      const { own, then: was, began: atFirst, now: is } = its;
+      const { hers: own, opened: was, began: atFirst, newest: is } = its;
       const row = place + 1;
-      const answer = { name, row, own, then: was, now: is, isSure: name in then, isTold: true };
+      const answer = { name, row, hers: own, opened: was, newest: is, isSure: name in opened, isTold: true };
       if (own && is)
         return fieldsOf(name, its, { row, of: `${name}/${String(own[key])}`, isSettled: isDecided(is) });
       if (own) {
@@ -191,19 +194,23 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
       return kind.keepsRows?.includes(name) ? { ...is, isDeleted: true } : undefined;
     });
     // The rows stand as the server will list them, with her new ones last.
-    const known = rows.findLastIndex((one) => one.own && (one.then ?? one.now)) + 1;
-    const inOrder = [...laid.slice(0, known), ...laid.slice(hers.length), ...laid.slice(known, hers.length)];
+    const known = rows.findLastIndex((one) => one.hers && (one.opened ?? one.newest)) + 1;
+    const inOrder = [
+      ...laid.slice(0, known),
+      ...laid.slice(entered.length),
+      ...laid.slice(known, entered.length),
+    ];
     return inOrder.flatMap<AnyRecord>((row) => row ?? []);
   };
 
-  const whole: SameRow = { own: mine, then, began, now };
+  const whole: SameRow = { hers, opened, began, newest };
   // An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both.
   const numbers = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
   const hasNewNumber = numbers.some(
     (name) =>
-      name in mine &&
+      name in hers &&
       changeOf(name, whole).isHers &&
-      !(isAadhaarNumber(then.aadharNo) && isAlike(mine[name], then.aadharNo)),
+      !(isAadhaarNumber(opened.aadharNo) && isAlike(hers[name], opened.aadharNo)),
   );
   /** The server takes over what somebody has corrected in the record above. */
   const isCopied = (name: string) =>
@@ -212,52 +219,52 @@ function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
   const valueOf = (name: string, own: unknown): unknown => {
     if (isFixed(kind, name)) return own;
     // Some lists tell less than the form has asked for.
-    const [was, is] = [name in then ? then[name] : began?.[name], now[name]];
+    const [was, is] = [name in opened ? opened[name] : began?.[name], newest[name]];
     const key = kind.rows?.[name];
-    if (name in now && areApart(key, [own, was, is])) return rowsOf(name, key);
+    if (name in newest && areApart(key, [own, was, is])) return rowsOf(name, key);
     if (isGroup(own) && isGroup(is))
       return fieldsOf(name, {
-        own,
-        then: isGroup(was) ? was : {},
+        hers: own,
+        opened: isGroup(was) ? was : {},
         began: began?.[name] as AnyRecord | undefined,
-        now: is,
+        newest: is,
       });
     const isNumber = numbers.includes(name);
     const answer = {
       name,
-      own,
+      hers: own,
       ...changeOf(name, whole),
       ...(isNumber && { isHers: hasNewNumber }),
-      isSure: name in then && !ofServer.test(name) && !isCopied(name),
+      isSure: name in opened && !ofServer.test(name) && !isCopied(name),
     };
     // Where the number stands there in the clear, it has no cipher that could tell.
-    if (isNumber && isAadhaarNumber(now.aadharNo)) {
-      const [before, newest] = [then.aadharNo, now.aadharNo];
-      return take({ ...answer, then: before, now: newest, isTheirs: !isAlike(newest, before), isTold: true });
+    if (isNumber && isAadhaarNumber(newest.aadharNo)) {
+      const [before, by] = [opened.aadharNo, newest.aadharNo];
+      return take({ ...answer, opened: before, newest: by, isTheirs: !isAlike(by, before), isTold: true });
     }
     return take({
       ...answer,
-      then: was,
-      now: name in now ? is : own,
-      isTheirs: isTheirs(name, { then: { [name]: was }, now }),
+      opened: was,
+      newest: name in newest ? is : own,
+      isTheirs: isTheirs(name, { opened: { [name]: was }, newest }),
       isSure: answer.isSure && !writtenAnew.test(name),
-      isTold: name in now,
+      isTold: name in newest,
     });
   };
-  return Object.fromEntries(Object.entries(mine).map(([name, own]) => [name, valueOf(name, own)]));
+  return Object.fromEntries(Object.entries(hers).map(([name, own]) => [name, valueOf(name, own)]));
 }
 
 function answersIn(kind: RecordKind, copies: Copies): Answer[] {
   const answers: Answer[] = [];
-  through(kind, copies, (one) => (answers.push(one), one.own ?? one.now));
+  through(kind, copies, (one) => (answers.push(one), one.hers ?? one.newest));
   return answers;
 }
 
-const isSame = ({ own, now }: Answer): boolean => isAlike(own, now) && !isAnsweredInOne(own, now);
+const isSame = ({ hers, newest }: Answer): boolean => isAlike(hers, newest) && !isAnsweredInOne(hers, newest);
 
 /** Whether nothing tells the rows of a list apart, so that it is one answer. Some go as a text. */
-const isList = ({ row, own, now }: Answer): boolean =>
-  !row && [own, now].some((value) => Array.isArray(value) || /^\[/.test(String(value)));
+const isList = ({ row, hers, newest }: Answer): boolean =>
+  !row && [hers, newest].some((value) => Array.isArray(value) || /^\[/.test(String(value)));
 
 /** The answers that stand or fall together. In each row of a list they do so by themselves. */
 function groupsIn(
@@ -283,7 +290,7 @@ const placeOf = ({ name, row }: Answer) => `${name}/${row ?? ''}`;
  * belongs together, all of that. The same single answer is nothing to ask about: hers stands.
  */
 function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
-  const [hers, both] = [new Set<string>(), new Set<Answer>()];
+  const [withHers, both] = [new Set<string>(), new Set<Answer>()];
   const isWorkedOut = ({ name }: Answer) => !!kind.workedOut?.includes(name.split('.').at(-1)!);
   const isLink = ({ name }: Answer) => !!kind.needs?.some(({ link }) => name === link);
   for (const group of groupsIn(kind, answers)) {
@@ -297,11 +304,11 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothH
     const isOfBoth = others.length > 0 && !isApart && (entered.length > 1 || entered.some(isList));
     // Both have moved a couple to another household: it is in hers, and so is what others have copied of theirs.
     const isMoved = own.some((one) => one.isTheirs && isLink(one));
-    const goesAlong = (one: Answer) => isWorkedOut(one) || (isMoved && one.then !== undefined);
-    for (const one of group) if (isOfBoth || goesAlong(one)) hers.add(placeOf(one));
+    const goesAlong = (one: Answer) => isWorkedOut(one) || (isMoved && one.opened !== undefined);
+    for (const one of group) if (isOfBoth || goesAlong(one)) withHers.add(placeOf(one));
     if (isOfBoth) for (const one of others) both.add(one);
   }
-  return { hers, both };
+  return { withHers, both };
 }
 
 /** Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow. */
@@ -325,18 +332,18 @@ export interface Laid {
 /** Lays her request over the newest copy. Where both have changed what belongs together, hers stands. */
 export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const answers = answersIn(kind, copies);
-  const { hers, both } = standingWithHers(kind, answers, isOwn(copies));
+  const { withHers, both } = standingWithHers(kind, answers, isOwn(copies));
   const changed = answers.filter((one) => one.isHers || isTyped(kind, answers, one));
-  const own = new Set([...hers, ...changed.map(placeOf)]);
+  const stands = new Set([...withHers, ...changed.map(placeOf)]);
   const body = through(kind, copies, (one) => {
     // Rows that somebody else has added stay in any case.
-    const isAdded = one.own === undefined && one.then === undefined;
-    if (own.has(placeOf(one)) && !isAdded) return one.own;
-    return one.isTheirs ? inPlaceOf(one.own, one.now, one.then) : one.own;
+    const isAdded = one.hers === undefined && one.opened === undefined;
+    if (stands.has(placeOf(one)) && !isAdded) return one.hers;
+    return one.isTheirs ? inPlaceOf(one.hers, one.newest, one.opened) : one.hers;
   });
   return {
     body,
-    both: [...both].map(({ now }) => now ?? null),
+    both: [...both].map(({ newest }) => newest ?? null),
     // What a list never tells, as that a row is taken out, it does not show to be there.
     isNews: changed.some((one) => !one.isTold || !isSame(one)),
     changed: [...new Set(changed.map(({ name }) => name.split('.')[0]!))],
@@ -351,7 +358,7 @@ export interface Lost extends Request {
 
 /** What her edit stands on, after requests of it went unanswered. */
 export interface Stands {
-  base: AnyRecord;
+  opened: AnyRecord;
   /** One of them is there: whatever was decided before it is taken back. */
   hasArrived: boolean;
   /** Nothing was changed in one of them, so that it does not matter whether it is there. */
@@ -360,17 +367,17 @@ export interface Stands {
   isCorrected: boolean;
 }
 
-/** Each request that has arrived whole is the new base, as an answer would have made it. */
+/** Each request that has arrived whole counts from then on as what she has opened, as an answer would have made it. */
 export function afterLost(
   kind: RecordKind,
   lost: readonly Lost[],
-  { base, theirs }: Omit<Copies, 'mine'>,
+  { opened, newest }: Omit<Copies, 'hers'>,
 ): Stands {
-  let stands: Stands = { base, hasArrived: false, isUnchanged: false, isCorrected: false };
+  let stands: Stands = { opened, hasArrived: false, isUnchanged: false, isCorrected: false };
   for (const one of lost) {
-    const fate = fateOf(kind, one, { base: stands.base, theirs });
+    const fate = fateOf(kind, one, { opened: stands.opened, newest });
     if (fate === 'there')
-      stands = { ...stands, base: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true };
+      stands = { ...stands, opened: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true };
     stands = { ...stands, isUnchanged: fate === 'unchanged', isCorrected: fate === 'corrected' };
   }
   return stands;
@@ -380,33 +387,33 @@ export function afterLost(
 type Fate = 'there' | 'unchanged' | 'before' | 'corrected' | undefined;
 
 /** What became of a request: all that she had changed in it reads there as she has sent it, as before, or otherwise. */
-function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mine'>): Fate {
+function fateOf(kind: RecordKind, lost: Lost, { opened, newest }: Omit<Copies, 'hers'>): Fate {
   const typed = JSON.parse(lost.json) as AnyRecord;
   // The list tells the digits of a number that went out as a cipher.
   const digits = (kind.aadhaar ?? []).filter((name) => isAadhaarNumber(typed[name]));
   const copies = {
-    base: lost.over ? underRequest(kind, lost.over, base) : base,
-    mine: { ...lost.body, ...withOnly(typed, digits) },
-    theirs,
+    opened: lost.over ? underRequest(kind, lost.over, opened) : opened,
+    hers: { ...lost.body, ...withOnly(typed, digits) },
+    newest,
   };
   const answers = answersIn(kind, copies);
   // What her form has written by itself, as the next follow-up of an illness, tells only where she has entered nothing:
   // others may have come to the same.
   const entered = answers.filter((one) => one.isHers);
-  const written = answers.filter((one) => !isAlike(bare(one.own), bare(one.then)));
+  const written = answers.filter((one) => !isAlike(bare(one.hers), bare(one.opened)));
   const changed = entered.length > 0 ? entered : written;
   if (changed.length === 0) return 'unchanged';
 
-  const isPlain = isAadhaarNumber(asRequest(kind, theirs).aadharNo);
-  const tells = ({ name, own, isTold }: Answer) => {
+  const isPlain = isAadhaarNumber(asRequest(kind, newest).aadharNo);
+  const tells = ({ name, hers, isTold }: Answer) => {
     const field = name.split('.').at(-1)!;
-    const isAnew = writtenAnew.test(field) && !(isPlain && isAadhaarNumber(own));
+    const isAnew = writtenAnew.test(field) && !(isPlain && isAadhaarNumber(hers));
     return (
       isTold &&
       !isAnew &&
       !ofServer.test(field) &&
-      !isNumberedThere(field, own) &&
-      !isNameOfId(field, copies.mine)
+      !isNumberedThere(field, hers) &&
+      !isNameOfId(field, copies.hers)
     );
   };
   const readings = changed
@@ -423,20 +430,20 @@ function fateOf(kind: RecordKind, lost: Lost, { base, theirs }: Omit<Copies, 'mi
 
 /** How one answer of a lost request reads in the newest copy. */
 function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Fate {
-  const { name, own, then, now, isHers, isTheirs } = answer;
+  const { name, hers, opened, newest, isHers, isTheirs } = answer;
   // What did not leave the phone tells the request by another name, or not at all.
-  const sent = name in outgoing ? [outgoing[name], own] : [own];
-  if (sent.some((value) => value !== undefined && holds(now, bare(value))))
+  const sent = name in outgoing ? [outgoing[name], hers] : [hers];
+  if (sent.some((value) => value !== undefined && holds(newest, bare(value))))
     // A server may write "no" as a blank: then the list does not tell which of them it has.
-    return isAnsweredInOne(own, now) && !isGroup(own) ? undefined : 'there';
+    return isAnsweredInOne(hers, newest) && !isGroup(hers) ? undefined : 'there';
   // She has taken a row out.
-  if (own === undefined) return now === undefined ? 'there' : isTheirs ? 'corrected' : 'before';
-  if (isGroup(own)) {
+  if (hers === undefined) return newest === undefined ? 'there' : isTheirs ? 'corrected' : 'before';
+  if (isGroup(hers)) {
     const isNear = (one: Answer) =>
-      one.own === undefined && one.then === undefined && isNearly(own, one.now as AnyRecord);
-    if (then || answers.some(isNear)) return 'corrected';
+      one.hers === undefined && one.opened === undefined && isNearly(hers, one.newest as AnyRecord);
+    if (opened || answers.some(isNear)) return 'corrected';
   }
-  if (isAlike(bare(then), now)) return answer.isSettled ? undefined : 'before';
+  if (isAlike(bare(opened), newest)) return answer.isSettled ? undefined : 'before';
   // A server may work out anew what her form has worked out.
   return isHers ? 'corrected' : undefined;
 }
@@ -453,12 +460,12 @@ function isNearly(row: AnyRecord, other: AnyRecord): boolean {
  * The copy over which a request was laid, with the request that her form would have made of that. What that copy leaves
  * out is as she has seen it.
  */
-function underRequest(kind: RecordKind, over: AnyRecord, base: AnyRecord): AnyRecord {
-  const began = base[BEGAN] as AnyRecord | undefined;
-  if (!began) return { ...without(base, [SENT, ...Object.keys(asRequest(kind, over))]), ...over };
+function underRequest(kind: RecordKind, over: AnyRecord, opened: AnyRecord): AnyRecord {
+  const began = opened[BEGAN] as AnyRecord | undefined;
+  if (!began) return { ...without(opened, [SENT, ...Object.keys(asRequest(kind, over))]), ...over };
   return {
     ...over,
-    [BEGAN]: laidOver(kind, { base: without(base, [BEGAN]), mine: began, theirs: over }).body,
+    [BEGAN]: laidOver(kind, { opened: without(opened, [BEGAN]), hers: began, newest: over }).body,
   };
 }
 
@@ -466,15 +473,17 @@ function underRequest(kind: RecordKind, over: AnyRecord, base: AnyRecord): AnyRe
  * Whether somebody has saved the record since a copy of it: its moment tells that or, where the list has none, any
  * answer that is not hers.
  */
-function isSavedSince(kind: RecordKind, { base, mine, theirs }: Copies, answers: readonly Answer[]): boolean {
-  const [then, now] = [asRequest(kind, base), asRequest(kind, theirs)];
-  if (tellsMoment(now)) return ![then, mine].some(({ entryDate }) => isAlike(entryDate, now.entryDate));
+function isSavedSince(kind: RecordKind, copies: Copies, answers: readonly Answer[]): boolean {
+  const { hers } = copies;
+  const [opened, newest] = [asRequest(kind, copies.opened), asRequest(kind, copies.newest)];
+  if (tellsMoment(newest))
+    return ![opened, hers].some(({ entryDate }) => isAlike(entryDate, newest.entryDate));
   // A server works some out anew, has words of its own for an id, and takes over what is corrected in the record above.
   const isWrittenThere = (name: string) =>
     [...noAnswers, 'isPregnant'].includes(name) ||
-    `${name}Id` in mine ||
+    `${name}Id` in hers ||
     !!kind.workedOut?.includes(name) ||
-    !!kind.needs?.some(({ takes, copies }) => name in { ...takes, ...copies });
+    !!kind.needs?.some((need) => name in { ...need.takes, ...need.copies });
   return answers.some((one) => one.isTheirs && one.isSure && !one.isHers && !isWrittenThere(one.name));
 }
 
@@ -483,8 +492,8 @@ function isSavedSince(kind: RecordKind, { base, mine, theirs }: Copies, answers:
  * number yet, and would be new once more; and some lists bring the rows of a record only while that waits. Days of a
  * plan are decided one by one, and stay so: she is to know before she reads that hers are saved.
  */
-export const lacksRows = (kind: RecordKind, copy: AnyRecord, base: AnyRecord): boolean => {
-  const [there, then] = [copy, base].map((one) => asRequest(kind, one)) as [AnyRecord, AnyRecord];
+export const lacksRows = (kind: RecordKind, copy: AnyRecord, opened: AnyRecord): boolean => {
+  const [there, then] = [copy, opened].map((one) => asRequest(kind, one)) as [AnyRecord, AnyRecord];
   return Object.entries(kind.rows ?? {}).some(
     ([name, key = '']) =>
       rowsIn(there, name).some(

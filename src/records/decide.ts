@@ -364,7 +364,7 @@ export async function decide<Rec extends object>(
     );
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
-      ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })
+      ? await saveAtOnce(kind, typed, { opened: opened as AnyRecord, newest: seen.now })
       : undefined;
     if (saved?.state === 'refused') {
       // It may have arrived all the same.

@@ -51,11 +51,11 @@ export function decidedSince(
  */
 export const rowsDecidedSince = (kind: RecordKind, copies: Copies): AnyRecord[] =>
   Object.keys(kind.rows ?? {}).flatMap((name) => {
-    if (!Array.isArray(copies.mine[name])) return [];
-    return rowsOfAll(kind, name, copies).flatMap(({ own, then, began, now }) => {
-      const isThere = (one?: AnyRecord) => !!own && !!one && isLeftAsWas(withoutDecision(own), one);
-      const isLost = now && isDecided(now) && then && !isDecided(then) && ![then, began, now].some(isThere);
-      return isLost ? [now] : [];
+    if (!Array.isArray(copies.hers[name])) return [];
+    return rowsOfAll(kind, name, copies).flatMap(({ hers, opened, began, newest }) => {
+      const isThere = (one?: AnyRecord) => !!hers && !!one && isLeftAsWas(withoutDecision(hers), one);
+      const isDecidedSince = newest && isDecided(newest) && opened && !isDecided(opened);
+      return isDecidedSince && ![opened, began, newest].some(isThere) ? [newest] : [];
     });
   });
 
@@ -65,14 +65,15 @@ export const rowsDecidedSince = (kind: RecordKind, copies: Copies): AnyRecord[] 
  */
 export function isOnlyOfDecided(kind: RecordKind, copies: Copies, changed: readonly string[]): boolean {
   const decided = rowsDecidedSince(kind, copies);
-  const now = asRequest(kind, copies.theirs);
+  const { hers } = copies;
+  const newest = asRequest(kind, copies.newest);
   const isThere = (name: string) => {
-    const [key, own, theirs] = [kind.rows?.[name], rowsIn(copies.mine, name), rowsIn(now, name)];
-    if (!key) return isAlike(copies.mine[name], now[name]);
+    const [key, herRows, newestRows] = [kind.rows?.[name], rowsIn(hers, name), rowsIn(newest, name)];
+    if (!key) return isAlike(hers[name], newest[name]);
     const isSettled = (row: AnyRecord) => !!rowUnder(key, decided, row);
     return (
-      own.every((row) => isSettled(row) || isLeftAsWas(row, rowUnder(key, theirs, row))) &&
-      theirs.every((row) => isSettled(row) || !!rowUnder(key, own, row))
+      herRows.every((row) => isSettled(row) || isLeftAsWas(row, rowUnder(key, newestRows, row))) &&
+      newestRows.every((row) => isSettled(row) || !!rowUnder(key, herRows, row))
     );
   };
   return decided.length > 0 && changed.every(isThere);

@@ -168,13 +168,13 @@ type Copied = Record<string, { key: number; names: string[] }>;
 
 /**
  * Notes what a new record has copied from those that it belongs to, and what a correction of it from another that she
- * has chosen instead. `then` is the record as she opened it, `before` is what waited until now. `filledIn`: what her
+ * has chosen instead. `opened` is the record as she opened it, `before` is what waited until now. `filledIn`: what her
  * form has filled in by itself, maybe from an older list than the phone has by now.
  */
 export async function noteCopied(
   kind: RecordKind,
   record: AnyRecord,
-  then: AnyRecord | undefined,
+  opened: AnyRecord | undefined,
   before: RecordRow | undefined,
   whose: Whose,
   filledIn: AnyRecord = {},
@@ -185,7 +185,7 @@ export async function noteCopied(
   for (const need of kind.needs ?? []) {
     const { link } = need;
     const value = record[link];
-    const isLeft = Number(record.id) && (!then || isAlike(value, then[link]));
+    const isLeft = Number(record.id) && (!opened || isAlike(value, opened[link]));
     if (isNothing(value) || isLeft) continue;
     const row = await rowLinked(need, value, whose);
     if (!row) continue;
@@ -221,9 +221,9 @@ function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
   const [held, copy] = [recordIn(row), readRecord(row.serverJson)];
   if (!held || !copy) return copy ?? held;
   const { body, changed } = laidOver(kind, {
-    base: readRecord(row.madeFrom) ?? {},
-    mine: held,
-    theirs: copy,
+    opened: readRecord(row.madeFrom) ?? {},
+    hers: held,
+    newest: copy,
   });
   const isRefused = !!row.refusal && !readRecord(row.refusal)?.asks;
   if (isRefused)

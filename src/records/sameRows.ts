@@ -21,12 +21,12 @@ export const telling = ({ workedOut = [] }: RecordKind, key: string, row: AnyRec
     ),
   );
 
-/** A row in each copy: her request, the record as she has opened it, her form as it began, and the server's newest. */
+/** A row in each copy: the record as she has opened it, her form as it began, her request, and the server's newest. */
 export interface SameRow {
-  own?: AnyRecord;
-  then?: AnyRecord;
+  opened?: AnyRecord;
   began?: AnyRecord;
-  now?: AnyRecord;
+  hers?: AnyRecord;
+  newest?: AnyRecord;
 }
 type Copy = keyof SameRow;
 type Pair = [row: AnyRecord, other: AnyRecord];
@@ -36,12 +36,12 @@ export function sameRows(kind: RecordKind, key: string, copies: Readonly<Record<
   // A form may show several blank rows that are one and the same object.
   const each = (rows: Rows) => rows.map((row) => ({ ...row }));
   const lists = {
-    own: each(copies.own),
-    then: each(copies.then),
+    hers: each(copies.hers),
+    opened: each(copies.opened),
     began: each(copies.began),
-    now: each(copies.now),
+    newest: each(copies.newest),
   };
-  const found: SameRow[] = lists.then.map((row) => ({ then: row }));
+  const found: SameRow[] = lists.opened.map((row) => ({ opened: row }));
   const leftIn = (copy: Copy) => lists[copy].filter((row) => !found.some((one) => one[copy] === row));
   /** Puts what is left of a copy beside the same rows of another one. */
   const find = (copy: Copy, beside: Copy, match: (rows: Rows, others: Rows) => Pair[]) => {
@@ -64,31 +64,31 @@ export function sameRows(kind: RecordKind, key: string, copies: Readonly<Record<
   /** What she stands on has been accepted, so its new rows are there, unless somebody has taken them out. */
   const nearestOfNew = (rows: Rows, others: Rows) => nearest(rows, others.filter(isNew));
 
-  find('now', 'then', byNumber);
+  find('newest', 'opened', byNumber);
   // A server that numbers all rows anew shows it in one that reads as before.
   const isNumberedAnew =
     key === 'id' &&
-    leftIn('now').length === lists.now.length &&
-    alike(kind, key, lists.then, lists.now).length > 0;
-  find('now', 'then', isNumberedAnew ? nearest : nearestOfNew);
+    leftIn('newest').length === lists.newest.length &&
+    alike(kind, key, lists.opened, lists.newest).length > 0;
+  find('newest', 'opened', isNumberedAnew ? nearest : nearestOfNew);
   // What waits on the phone may lack a number that the server's list has told since.
-  find('now', 'then', byAllWords);
-  addLeft('now');
+  find('newest', 'opened', byAllWords);
+  addLeft('newest');
 
-  find('began', 'then', byNumber);
-  find('own', 'then', byNumber);
-  find('own', 'now', byNumber);
-  find('own', 'then', nearestOfNew);
+  find('began', 'opened', byNumber);
+  find('hers', 'opened', byNumber);
+  find('hers', 'newest', byNumber);
+  find('hers', 'opened', nearestOfNew);
   // What two people have entered alike is one: both have heard of the same newborn.
-  find('own', 'now', byAllWords);
-  addLeft('own');
+  find('hers', 'newest', byAllWords);
+  addLeft('hers');
 
-  find('began', 'then', nearestOfNew);
-  find('began', 'own', byNumber);
-  find('began', 'own', byAllWords);
+  find('began', 'opened', nearestOfNew);
+  find('began', 'hers', byNumber);
+  find('began', 'hers', byAllWords);
   return [
-    ...lists.own.map((row) => found.find((one) => one.own === row)!),
-    ...found.filter((one) => !one.own),
+    ...lists.hers.map((row) => found.find((one) => one.hers === row)!),
+    ...found.filter((one) => !one.hers),
   ];
 }
 

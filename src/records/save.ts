@@ -306,15 +306,15 @@ async function keepTyped<Rec extends object>(
     ) as AnyRecord;
   const requestAt = (values?: object) => values && tryTo(() => requestFrom({ ...listed, ...values }));
   const began = requestAt(kept ?? first);
-  const hers = requestFrom({ ...listed, ...fields });
+  const whole = requestFrom({ ...listed, ...fields });
   const opens = asOpened(
     kind,
-    { seen: listed, began: requestAt(first) ?? hers, hasWaited: opened?.sync_status === 0 },
+    { seen: listed, began: requestAt(first) ?? whole, hasWaited: opened?.sync_status === 0 },
     before,
   );
   // What an older draft stands on, or what this form has kept last, is a request, and no list.
   const earlier = requestAt(kept ?? stood);
-  const base: AnyRecord = {
+  const seen: AnyRecord = {
     ...opens,
     ...earlier,
     ...((earlier || opened?.sync_status === 0) && { [SENT]: true }),
@@ -323,20 +323,21 @@ async function keepTyped<Rec extends object>(
   };
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   // A save that needs the network sends what its form holds, and no more.
-  const mine = isAtOnce ? requestFrom(fields) : copy && isEdit ? requestFrom({ ...opens, ...fields }) : hers;
+  const hers = isAtOnce ? requestFrom(fields) : copy && isEdit ? requestFrom({ ...opens, ...fields }) : whole;
+  const copies = { opened: seen, hers };
   // Another form of hers may have changed meanwhile what waits. Both are hers: what she has entered last stands.
   const sent = copy && isEdit && !isAtOnce && !kept ? sentSince(kind, before!, openedAt) : undefined;
   const overSent =
     before && sent
-      ? overWaiting(kind, { base, mine }, { ...before, json: sent, madeFrom: asSent(sent) }, openedAt)
+      ? overWaiting(kind, copies, { ...before, json: sent, madeFrom: asSent(sent) }, openedAt)
       : undefined;
   const { request, then } =
     before && !copy
-      ? overWaiting(kind, { base, mine }, before, openedAt, opened?.sync_status === 0 ? undefined : opens)
+      ? overWaiting(kind, copies, before, openedAt, opened?.sync_status === 0 ? undefined : opens)
       : // What belongs together, and she has sent otherwise, is not replaced unread.
         overSent && !overSent.isOfBoth
         ? overSent
-        : { request: mine, then: isEdit ? base : undefined };
+        : { request: hers, then: isEdit ? seen : undefined };
   // What her form began with as a blank, she has seen so, also where the list has left it out.
   const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
   const isOldCopy =
@@ -373,7 +374,7 @@ const asSent = (json: string): string => JSON.stringify({ ...readRecord(json), [
  */
 function overWaiting(
   kind: RecordKind,
-  { base, mine }: Omit<Copies, 'theirs'>,
+  { opened, hers }: Omit<Copies, 'newest'>,
   { json, madeFrom, createdAt }: RecordRow,
   openedAt: number,
   /** The server's record, where she has opened that, from a list to decide on. */
@@ -386,20 +387,20 @@ function overWaiting(
   // What she had left alone there is by now as she has just seen it.
   const waits =
     stood && seen && openedAt > createdAt.getTime()
-      ? laidOver(ofPhone, { base: stood, mine: kept, theirs: { ...asRequest(kind, seen), [SENT]: true } })
+      ? laidOver(ofPhone, { opened: stood, hers: kept, newest: { ...asRequest(kind, seen), [SENT]: true } })
           .body
       : kept;
-  const { body, changed, both } = laidOver(ofPhone, { base, mine, theirs: { ...waits, [SENT]: true } });
+  const { body, changed, both } = laidOver(ofPhone, { opened, hers, newest: { ...waits, [SENT]: true } });
   const isOfBoth = both.length > 0;
   const isLeft = (name: string) =>
     !changed.includes(name) &&
-    (name in waits ? !isGroup(body[name]) && isAlike(body[name], waits[name]) : !!stood && name in base);
+    (name in waits ? !isGroup(body[name]) && isAlike(body[name], waits[name]) : !!stood && name in opened);
   const request = { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
   if (!stood || !seen) return { request, then: stood, isOfBoth };
   // What she has changed there counts against that, and the rest against what stood under the one that waits.
   const alone = { ...ofPhone, together: undefined };
   const onBoth = (shown: AnyRecord, before: AnyRecord) =>
-    laidOver(alone, { base: { ...mine, [SENT]: true }, mine: asRequest(kind, shown), theirs: before }).body;
+    laidOver(alone, { opened: { ...hers, [SENT]: true }, hers: asRequest(kind, shown), newest: before }).body;
   const began = stood[BEGAN] as AnyRecord | undefined;
   return {
     request,
@@ -407,7 +408,7 @@ function overWaiting(
     then: {
       ...stood,
       ...onBoth(seen, stood),
-      ...(began && { [BEGAN]: onBoth({ ...seen, ...(base[BEGAN] as AnyRecord), [SENT]: true }, began) }),
+      ...(began && { [BEGAN]: onBoth({ ...seen, ...(opened[BEGAN] as AnyRecord), [SENT]: true }, began) }),
       [SENT]: true,
     },
   };

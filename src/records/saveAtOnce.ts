@@ -31,7 +31,7 @@ const saving = new Map<string, Promise<Outcome>>();
 
 /** The record from which she typed, and how the server has it by now, where it was read. */
 interface Versions {
-  madeFrom: AnyRecord;
+  opened: AnyRecord;
   newest?: AnyRecord;
 }
 
@@ -55,7 +55,7 @@ export function saveAtOnce<Rec extends object>(
   return outcome;
 }
 
-async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { madeFrom, newest }: Versions) {
+async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { opened, newest }: Versions) {
   const whose = whoseNow(kind);
   const { worker, user } = whose;
   if (!user) return refused(t('Please sign in again.'));
@@ -70,7 +70,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { ma
   const request = requestOf(kind, numbered, whose) as AnyRecord;
   const body = await bodyToSend(
     kind,
-    newest ? laidOver(kind, { base: madeFrom, mine: request, theirs: newest }).body : request,
+    newest ? laidOver(kind, { opened, hers: request, newest }).body : request,
   );
   if (!body) return refused(t(notEncrypted));
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));

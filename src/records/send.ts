@@ -364,28 +364,28 @@ async function layOverNewest(
   const { lost, sentAt = 0 } = attemptOfEdit(row);
   // The server may have numbered the mother or the household since: under either key it is the same.
   const numbered = async (one: AnyRecord | undefined) => one && withNumbers(kind, one, trip.user);
-  const [mine = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
+  const [hers = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
-  const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(mine.id));
-  const theirs = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
+  const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(hers.id));
+  const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
-  if (!madeFrom || !theirs) {
+  if (!madeFrom || !newest) {
     if (isEarly) return early;
-    const question = theirs && (await askAboutOther(trip, kind, row, theirs));
-    return question ? { ends: question } : { body: mine, isEdit: !!madeFrom };
+    const question = newest && (await askAboutOther(trip, kind, row, newest));
+    return question ? { ends: question } : { body: hers, isEdit: !!madeFrom };
   }
 
-  const { base, hasArrived, isUnchanged, isCorrected } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
-    base: madeFrom,
-    theirs,
+  const { opened, hasArrived, isUnchanged, isCorrected } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
+    opened: madeFrom,
+    newest,
   });
-  const copies = { base, mine, theirs };
+  const copies = { opened, hers, newest };
   const laid = laidOver(kind, copies);
   // A copy from before her last request does not tell what became of it. Of a rejection she is to read why.
   const isTold = copy!.createdAt.getTime() >= sentAt;
-  if ((hasArrived || isUnchanged) && isTold && !laid.isNews && !isRejected(theirs)) {
+  if ((hasArrived || isUnchanged) && isTold && !laid.isNews && !isRejected(newest)) {
     noteSent(kind, row);
-    return { ends: await accept(trip, kind, row, theirs) };
+    return { ends: await accept(trip, kind, row, newest) };
   }
   if (isEarly) return early;
   const question =
@@ -394,12 +394,12 @@ async function layOverNewest(
       changed: laid.changed,
       hasArrived,
       lost,
-    })) ?? (await askAboutBoth(trip, kind, row, theirs, { ...laid, isCorrected }));
+    })) ?? (await askAboutBoth(trip, kind, row, newest, { ...laid, isCorrected }));
   if (question) return { ends: question };
-  if (isOnlyOfDecided(kind, { ...copies, mine: laid.body }, laid.changed))
-    return { ends: await accept(trip, kind, row, theirs) };
+  if (isOnlyOfDecided(kind, { ...copies, hers: laid.body }, laid.changed))
+    return { ends: await accept(trip, kind, row, newest) };
   const earlier = [madeFrom, ...lost.map(({ body }) => body)];
-  return { body: kind.overNewest?.(laid.body, theirs, earlier) ?? laid.body, isEdit: true, over: theirs };
+  return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over: newest };
 }
 
 /** Asks her where somebody has changed what belongs together with hers, or corrected it since her request went out. */
@@ -407,11 +407,11 @@ async function askAboutBoth(
   trip: Trip,
   kind: RecordKind,
   row: RecordRow,
-  theirs: AnyRecord,
+  newest: AnyRecord,
   { both, isCorrected, changed }: Pick<Laid, 'both' | 'changed'> & { isCorrected: boolean },
 ): Promise<Sent | undefined> {
   if (both.length === 0 && !isCorrected) return undefined;
-  const now = isCorrected ? withOnly(echoOf(kind, theirs), [...changed, 'entryDate']) : {};
+  const now = isCorrected ? withOnly(echoOf(kind, newest), [...changed, 'entryDate']) : {};
   return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, { message: correctedByBoth });
 }
 
@@ -448,14 +448,14 @@ async function askAboutDecision(
     lost: readonly Lost[];
   },
 ): Promise<Sent | undefined> {
-  const { mine, theirs } = copies;
+  const { hers, newest } = copies;
   const { madeFrom, changed, hasArrived, lost } = edit;
-  const hers = [mine, ...lost.map(({ body }) => body)];
-  if (kind.person && isAnotherPerson(kind.person, madeFrom, theirs, hers)) {
-    const names = kind.person.map((name) => theirs[name]).join('/');
+  const ownRequests = [hers, ...lost.map(({ body }) => body)];
+  if (kind.person && isAnotherPerson(kind.person, madeFrom, newest, ownRequests)) {
+    const names = kind.person.map((name) => newest[name]).join('/');
     return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
   }
-  const decided = decidedSince(kind, hasArrived ? withoutDecision(madeFrom) : madeFrom, theirs, {
+  const decided = decidedSince(kind, hasArrived ? withoutDecision(madeFrom) : madeFrom, newest, {
     role: await ownersRole(row),
     changed,
   });
@@ -468,13 +468,13 @@ async function askAboutDecision(
     return askAboutEdit(trip, kind, row, question, { message: partlyDecided, remark, about });
   }
   if (decided) {
-    const remark = (decided === 'rejected' && rejectRemark(theirs)) || undefined;
+    const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
-    return askAboutEdit(trip, kind, row, decisionOn(theirs), { message: decidedMeanwhile[decided], remark });
+    return askAboutEdit(trip, kind, row, decisionOn(newest), { message: decidedMeanwhile[decided], remark });
   }
   return kind.isFilledIn?.(madeFrom) === false && !hasArrived
-    ? askAboutOther(trip, kind, row, theirs)
+    ? askAboutOther(trip, kind, row, newest)
     : undefined;
 }
 

@@ -74,7 +74,7 @@ async function asOneHead(
     ({ id, isHof, familyId }) => !!id && isHof && sameId(familyId, member.familyId),
   );
   if (!head) return member;
-  const { body } = laidOver(familyMember, { base: { ...began }, mine: { ...member }, theirs: { ...head } });
+  const { body } = laidOver(familyMember, { opened: { ...began }, hers: { ...member }, newest: { ...head } });
   return { ...member, ...body, id: head.id };
 }
 

@@ -10,7 +10,7 @@ jest.mock('@/base/log');
 /** Her visit as it is sent, laid over what somebody else has made of it. */
 function sent(base: AnyRecord, theirs: AnyRecord, hers: AnyRecord) {
   const newest = { ...base, ...theirs };
-  const { body, both } = laidOver(homeVisit, { base, mine: { ...base, ...hers }, theirs: newest });
+  const { body, both } = laidOver(homeVisit, { opened: base, hers: { ...base, ...hers }, newest });
   expect(both).toEqual([]);
   return homeVisit.overNewest!(body as Partial<Visit> as Visit, newest as Partial<Visit> as Visit, [
     base as Partial<Visit> as Visit,

@@ -19,9 +19,9 @@ test.each([
     const listed = { id: 1, ashaCertTrYear: '2019', ashaCertResult: 'Passed', ...blank };
     const began = { ...listed, ashaCertResultId: 1, motherName: null };
     const { body, both } = laidOver(kind, {
-      base: { ...listed, [BEGAN]: began },
-      mine: { ...began, motherName: 'Phulo' },
-      theirs: { ...listed, ashaCertResult: null },
+      opened: { ...listed, [BEGAN]: began },
+      hers: { ...began, motherName: 'Phulo' },
+      newest: { ...listed, ashaCertResult: null },
     });
     expect(both).toEqual([]);
     expect(body).toMatchObject({ motherName: 'Phulo', ashaCertResult: null, ashaCertResultId: null });
