@@ -1,20 +1,17 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
   keepUnsentRow,
   refuseRow,
   serverIdOf,
-  SENT,
   visibleRow,
   type RecordRow,
   type Whose,
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isAlike, isGroup, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -26,43 +23,27 @@ import {
   noteUnread,
   questionAbout,
   sendAgain,
-  sentSince,
 } from './attempts';
-import { echoOf } from './compare';
-import { asRequest, BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
+import { BEGAN } from './corrections';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
-import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { copyWithBlanks, isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
+import { formOf, type RecordKind } from './kinds';
+import { listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { correctedByBoth, keepReason, readReason, reasonText } from './reason';
-import { refused, requestOf, savedMessage, type Outcome } from './request';
-import {
-  nameOf,
-  readRecord,
-  recordIn,
-  rowOf,
-  withGivenNumbers,
-  withoutDecision,
-  withoutMarks,
-  type Marks,
-} from './rows';
+import { refused, savedMessage, type Outcome } from './request';
+import { nameOf, readRecord, rowOf, type Marks } from './rows';
 import { follow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 import { noteOwnSave } from './shown';
+import { isPlan, requestTyped, type FormValues, type Typing } from './typed';
 
 export type { Outcome };
 
 /** The form in which a record was typed. She need not wait in it for the answer of a slow network. */
-export interface Editor {
+export interface Editor extends FormValues {
   /** The time at which it was opened. */
   openedAt: number;
-  /** The values with which it began, with what it has filled in by itself. */
-  begun?: object;
-  /** The values on which a draft stands that she has gone on with in it. */
-  stood?: object;
   /** What her answers in it have brought with them, as the names of a couple that she has chosen. */
   brought?: object;
-  /** What the row that waits has last got from this form, after a press that did not go through. */
-  kept?: object;
   /** Called once the phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;
   hasClosed(): boolean;
@@ -126,6 +107,12 @@ export function saveRecord<Rec extends object>(
   return press.outcome;
 }
 
+/** One press on "Save". */
+interface Press extends Typing {
+  kind: RecordKind;
+  editor?: Editor;
+}
+
 async function save<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
@@ -152,20 +139,10 @@ async function save<Rec extends object>(
   if (isAtOnce && !(await isConnectedToInternet())) return noNetwork();
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
-  const ownerName = nameOfOwner(whose, acts);
   const openedAt = editor?.openedAt ?? Date.now();
-  const row = await keepTyped(kind, typed, {
-    opened,
-    openedAt,
-    editor,
-    before,
-    isAtOnce,
-    whose,
-    ownerName,
-  });
-  const { rowKey, json } = row;
-  const record = readRecord(json) ?? {};
-  const one = { ...record, rowKey };
+  const press: Press = { kind, whose, opened, openedAt, editor, before, isAtOnce };
+  const row = await keepTyped(kind, typed, press, nameOfOwner(whose, acts));
+  const { rowKey } = row;
   // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she
   // has not answered.
   const question = before && readRecord(before.refusal)?.asks === 'anyway' && readReason(before.refusal!);
@@ -176,13 +153,7 @@ async function save<Rec extends object>(
   if (editor) editor.kept = typed;
   editor?.whenKept();
   tellLists(kind, rowKey);
-
-  const kept = async (reason?: string, saysAll = isAtOnce): Promise<Outcome> => {
-    await recordsChanged(kind, whose, one);
-    const message = reason && saysAll ? reason : keptMessage(kind, !!opened, reason);
-    return { state: 'kept', message, called: nameOf(kind, one) };
-  };
-  if (!isAtOnce && !(await isConnectedToInternet())) return kept();
+  if (!isAtOnce && !(await isConnectedToInternet())) return tellKept(press, row);
 
   if (held) await sendIfMissing(kind, rowKey, user);
   const justTyped = hasWaited ? undefined : { kind, rowKey, needsNetwork: isAtOnce, openedAt };
@@ -190,6 +161,38 @@ async function save<Rec extends object>(
   const sent = await sendOrFind(trip, kind, rowKey);
   const listing = follow(trip);
   if (sent.state === 'sent') return finishSent(kind, rowKey, user, sent, listing);
+  return tellUnsent(press, row, sent, held);
+}
+
+/** Tells her that the record stays on the phone, and maybe why. */
+async function tellKept(
+  { kind, whose, opened, isAtOnce }: Press,
+  { rowKey, json }: RecordRow,
+  reason?: string,
+  saysAll = isAtOnce,
+): Promise<Outcome> {
+  const one = { ...readRecord(json), rowKey };
+  await recordsChanged(kind, whose, one);
+  const message = reason && saysAll ? reason : keptMessage(kind, !!opened, reason);
+  return { state: 'kept', message, called: nameOf(kind, one) };
+}
+
+/**
+ * Tells her what became of a record that the server has not taken, or not for certain, and sees whether it waits or goes
+ * back into her form. `held` is the row that the press was to send again.
+ */
+async function tellUnsent(
+  press: Press,
+  row: RecordRow,
+  sent: Exclude<Sent, { state: 'sent' }>,
+  held: Editor['row'],
+): Promise<Outcome> {
+  const { kind, whose, opened, editor, before, isAtOnce } = press;
+  const { rowKey, json } = row;
+  const { user } = whose;
+  const one = { ...readRecord(json), rowKey };
+  const hasWaited = before?.sync_status === 0;
+  const kept = (reason?: string, saysAll?: boolean) => tellKept(press, row, reason, saysAll);
   if (editor && sent.state === 'refused') editor.read = reasonText(sent.reason);
 
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
@@ -244,174 +247,32 @@ async function save<Rec extends object>(
   return refused([...about, reason, t(sendsAnyway)].join('\n'));
 }
 
-interface Typing {
-  /** The listed record that was edited, and when she opened it. */
-  opened?: Partial<Marks>;
-  openedAt: number;
-  editor?: Editor;
-  /** The row that the phone held of the record until now. */
-  before?: RecordRow;
-  isAtOnce: boolean;
-  whose: Whose;
-  /** Her name, where somebody else saves for her. */
-  ownerName?: string;
-}
-
-/** What the server has planned is filled in, not corrected: nothing has to show it as it was. */
-const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
-
-/**
- * The record as her form was opened with it, on which her edit stands. What that lacked, under any key, is as the phone
- * has it, but for a decision: one that came since, she has not read. Nor is it where her form began with a value of its
- * own: that is what she has seen.
- */
-function asOpened(
-  kind: RecordKind,
-  { seen, began, hasWaited }: { seen: AnyRecord; began: AnyRecord; hasWaited: boolean },
-  before?: RecordRow,
-): AnyRecord {
-  const known = (before && recordIn(before)) ?? {};
-  if (Object.keys(seen).length === 0) return known;
-  const told = Object.keys({ ...echoOf(kind, seen), ...began });
-  // Of a record that waited then, she has seen all that there was.
-  const others = hasWaited ? {} : without(withoutDecision(known), told);
-  // What had no number yet may have been numbered since: else it would be there twice.
-  return withGivenNumbers({ ...others, ...seen }, before?.json);
-}
-
-/** The values with which a form began have passed no check: a list that they lack must not keep her from saving. */
-function tryTo<Value>(make: () => Value): Value | undefined {
-  try {
-    return make();
-  } catch {
-    return undefined;
-  }
-}
-
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, openedAt, editor, before, isAtOnce, whose, ownerName }: Typing,
+  press: Press,
+  /** Her name, where somebody else saves for her. */
+  ownerName?: string,
 ) {
-  const { begun: first, stood, brought, kept } = editor ?? {};
+  const { opened: listed, editor, before, whose } = press;
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
-  const listed = withoutMarks<AnyRecord>(opened ?? {});
-  const isEdit = opened && (before || !isPlan(kind, opened));
-  const requestFrom = (record: object) =>
-    requestOf(
-      kind,
-      withGivenNumbers(withoutMarks<AnyRecord>(record as AnyRecord), before?.json) as Rec,
-      whose,
-    ) as AnyRecord;
-  const requestAt = (values?: object) => values && tryTo(() => requestFrom({ ...listed, ...values }));
-  const began = requestAt(kept ?? first);
-  const whole = requestFrom({ ...listed, ...fields });
-  const opens = asOpened(
-    kind,
-    { seen: listed, began: requestAt(first) ?? whole, hasWaited: opened?.sync_status === 0 },
-    before,
-  );
-  // What an older draft stands on, or what this form has kept last, is a request, and no list.
-  const earlier = requestAt(kept ?? stood);
-  const seen: AnyRecord = {
-    ...opens,
-    ...earlier,
-    ...((earlier || opened?.sync_status === 0) && { [SENT]: true }),
-    // In what the server has planned, all is hers, as the day and the number of a meeting.
-    ...(began && !(opened && isPlan(kind, opened)) && { [BEGAN]: earlier ?? began }),
-  };
-  const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
-  // A save that needs the network sends what its form holds, and no more.
-  const hers = isAtOnce ? requestFrom(fields) : copy && isEdit ? requestFrom({ ...opens, ...fields }) : whole;
-  const copies = { opened: seen, hers };
-  // Another form of hers may have changed meanwhile what waits. Both are hers: what she has entered last stands.
-  const sent = copy && isEdit && !isAtOnce && !kept ? sentSince(kind, before!, openedAt) : undefined;
-  const overSent =
-    before && sent
-      ? overWaiting(kind, copies, { ...before, json: sent, madeFrom: asSent(sent) }, openedAt)
-      : undefined;
-  const { request, then } =
-    before && !copy
-      ? overWaiting(kind, copies, before, openedAt, opened?.sync_status === 0 ? undefined : opens)
-      : // What belongs together, and she has sent otherwise, is not replaced unread.
-        overSent && !overSent.isOfBoth
-        ? overSent
-        : { request: hers, then: isEdit ? seen : undefined };
-  // What her form began with as a blank, she has seen so, also where the list has left it out.
-  const blank = Object.entries(began ?? {}).filter(([, value]) => isNothing(value));
-  const isOldCopy =
-    !!before &&
-    !!then &&
-    !!copy &&
-    !saysTheSame(kind, { ...Object.fromEntries(blank), ...listed }, copyWithBlanks(kind, before) ?? copy) &&
-    !isCopyNewer(kind, before, copy, openedAt);
-  const copied = await noteCopied(kind, request, then, before, whose, { ...(!opened && first), ...brought });
+  const { request, opened, isOldCopy, began } = requestTyped(kind as RecordKind, fields, press);
+  const filledIn = { ...(!listed && editor?.begun), ...editor?.brought };
+  const copied = await noteCopied(kind, request, opened, before, whose, filledIn);
   // Somebody else may enter the same one, as the head of a household: what her form had filled in is not hers then.
-  const isNewAmongOthers = !then && !!kind.amongOthers;
-  const atFirst = before ? readRecord(before.copied)?.[BEGAN] : requestAt(first);
+  const isNewAmongOthers = !opened && !!kind.amongOthers;
+  const atFirst = before ? readRecord(before.copied)?.[BEGAN] : began;
   return keepUnsentRow(kind, {
-    key: opened?.rowKey,
-    values: {
-      ...rowOf(kind as RecordKind, request, whose.worker),
-      ownerName,
-    },
+    key: listed?.rowKey,
+    values: { ...rowOf(kind as RecordKind, request, whose.worker), ownerName },
     enteredBy: whose.user,
     files,
     withdrawn,
-    opened: then && JSON.stringify(then),
+    opened: opened && JSON.stringify(opened),
     isOldCopy,
     copied: isNewAmongOthers ? JSON.stringify({ ...readRecord(copied ?? null), [BEGAN]: atFirst }) : copied,
   });
-}
-
-/** What another form of hers has sent, as that on which her next edit stands. */
-const asSent = (json: string): string => JSON.stringify({ ...readRecord(json), [SENT]: true });
-
-/**
- * Her request over what waits on this phone, and on what that stands. What this form has filled in by itself, or only
- * shows as somebody else has it by now, is no answer.
- */
-function overWaiting(
-  kind: RecordKind,
-  { opened, hers }: Omit<Copies, 'newest'>,
-  { json, madeFrom, createdAt }: RecordRow,
-  openedAt: number,
-  /** The server's record, where she has opened that, from a list to decide on. */
-  seen?: AnyRecord,
-): { request: AnyRecord; then?: AnyRecord; isOfBoth: boolean } {
-  const stood = readRecord(madeFrom);
-  // What waits is no list of the server's, and its rows may all be new.
-  const ofPhone = { ...kind, fixed: undefined, keepsRows: undefined };
-  const kept = readRecord(json) ?? {};
-  // What she had left alone there is by now as she has just seen it.
-  const waits =
-    stood && seen && openedAt > createdAt.getTime()
-      ? laidOver(ofPhone, { opened: stood, hers: kept, newest: { ...asRequest(kind, seen), [SENT]: true } })
-          .body
-      : kept;
-  const { body, changed, both } = laidOver(ofPhone, { opened, hers, newest: { ...waits, [SENT]: true } });
-  const isOfBoth = both.length > 0;
-  const isLeft = (name: string) =>
-    !changed.includes(name) &&
-    (name in waits ? !isGroup(body[name]) && isAlike(body[name], waits[name]) : !!stood && name in opened);
-  const request = { ...waits, ...without(body, Object.keys(body).filter(isLeft)) };
-  if (!stood || !seen) return { request, then: stood, isOfBoth };
-  // What she has changed there counts against that, and the rest against what stood under the one that waits.
-  const alone = { ...ofPhone, together: undefined };
-  const onBoth = (shown: AnyRecord, before: AnyRecord) =>
-    laidOver(alone, { opened: { ...hers, [SENT]: true }, hers: asRequest(kind, shown), newest: before }).body;
-  const began = stood[BEGAN] as AnyRecord | undefined;
-  return {
-    request,
-    isOfBoth,
-    then: {
-      ...stood,
-      ...onBoth(seen, stood),
-      ...(began && { [BEGAN]: onBoth({ ...seen, ...(opened[BEGAN] as AnyRecord), [SENT]: true }, began) }),
-      [SENT]: true,
-    },
-  };
 }
 
 /** The name of the worker whose record it is, as far as it was known at her press. */
