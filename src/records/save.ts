@@ -32,8 +32,9 @@ import { noteCopied, withNumbers } from './needs';
 import { correctedByBoth, keepReason, readReason, reasonText } from './reason';
 import { refused, savedMessage, type Outcome } from './request';
 import { nameOf, readRecord, rowOf, type Marks } from './rows';
-import { follow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
+import { lookFor, sendRow } from './send';
 import { noteOwnSave } from './shown';
+import { follow, startTrip, type Sent, type Trip } from './trip';
 import { isPlan, requestTyped, type FormValues, type Typing } from './typed';
 
 export type { Outcome };

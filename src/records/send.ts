@@ -1,32 +1,20 @@
-import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
+import { text } from '@/base/texts';
 import { isAadhaarNumber } from '@/server/aadhaar';
-import {
-  ANOTHER_DEVICE,
-  fieldsOf,
-  isOffline,
-  isRefused,
-  isSentAway,
-  isSignedOut,
-  isSilent,
-  isTurnedDown,
-  type ApiReply,
-} from '@/server/api';
+import { ANOTHER_DEVICE, fieldsOf, isRefused, isSilent, isTurnedDown, type ApiReply } from '@/server/api';
 import { timeLimit, whenItLeaves } from '@/server/client';
-import { signedInRole, signedInUserCode } from '@/server/session';
+import { signedInUserCode } from '@/server/session';
 import {
   giveId,
+  isPhoneKey,
   noteAttempt,
-  refuseRow,
   serverCopiesOf,
   serverCopyOf,
-  serverIdOf,
-  unsentRows,
   visibleRow,
   type RecordRow,
 } from '@/store/road';
 
 import { isAlike, isNothing } from './alike';
+import { askAboutBoth, askAboutDecision, askAboutOther, askUncompared } from './askAbout';
 import {
   asAccepted,
   attempt,
@@ -36,7 +24,6 @@ import {
   hasGoneOut,
   mayBeAtWork,
   mayHaveArrived,
-  noteQuestion,
   noteSent,
   questionAbout,
   readAttempt,
@@ -44,23 +31,17 @@ import {
   settleRow,
   type Going,
 } from './attempts';
-import { isRejected, rejectRemark } from './chain';
+import { sendWhatComesFirst } from './before';
+import { isRejected } from './chain';
 import { echoOf } from './compare';
-import { afterLost, BEGAN, lacksRows, laidOver, type Copies, type Laid, type Lost } from './corrections';
-import {
-  decidedSince,
-  decisionOn,
-  isAnotherPerson,
-  isOnlyOfDecided,
-  markOf,
-  rowsDecidedSince,
-} from './decisions';
+import { afterLost, BEGAN, lacksRows, laidOver } from './corrections';
+import { isOnlyOfDecided } from './decisions';
 import { hasFailedForLong } from './failing';
-import { identityOf, type AnyRecord, type Need, type RecordKind } from './kinds';
+import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import {
   cameLast,
   copyWithBlanks,
-  followLists,
+  ListFailure,
   listsAfter,
   listWith,
   noteChange,
@@ -70,104 +51,25 @@ import {
   upToDate,
   wasListed,
 } from './lists';
-import {
-  copiedIn,
-  copiedNow,
-  isPhoneKey,
-  namesPhoneKey,
-  numbersOf,
-  rowOfOwner,
-  withCopied,
-  withNumbers,
-} from './needs';
-import { correctedByBoth, keepReason, reasonText, refusalOf, rejectedMeanwhile, type Reason } from './reason';
+import { copiedIn, withNumbers } from './needs';
+import { refusalOf } from './reason';
 import { isRecent } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal } from './request';
-import { dayOf, nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
-
-/** Why no further record would fare better just now. */
-type Stop = 'offline' | 'busy' | 'signedOut';
-
-function stopAfter(reply: ApiReply | undefined): Stop | undefined {
-  if (isSignedOut(reply)) return 'signedOut';
-  if (isSentAway(reply)) return 'busy';
-  return isOffline(reply) ? 'offline' : undefined;
-}
-
-/** What became of a record that was to be sent. */
-export type Sent =
-  | { state: 'sent'; record: AnyRecord; reply?: ApiReply }
-  /** The server has said no, or she is to be asked first. It waits with the reason, and each upload tries it again. */
-  | { state: 'refused'; reason: Reason }
-  /** The record waits for a later attempt. */
-  | {
-      state: 'waiting';
-      reason: Reason;
-      stop?: Stop;
-      /** What the server has not told: whether it has the record, or only the list with which an edit is compared. */
-      untold?: 'record' | 'list';
-      /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
-      unanswered?: 'cut' | 'silent';
-      /** Nothing went out: its turn comes again in the same trip, once a list was read for all that wait for it. */
-      isPutOff?: true;
-    };
-
-/** One occasion of sending: a press on "Save", or an upload. A record is sent at most once in it. */
-export interface Trip {
-  /** The signed-in user. */
-  readonly user: string;
-  readonly sent: Map<string, Promise<Sent>>;
-  /** When it began, and its present round: lists that were asked for since then will do. */
-  readonly begunAt: number;
-  roundAt: number;
-  /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
-  readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
-  /** The record whose form is open, where it has not waited. Without a network its save would have kept nothing. */
-  readonly justTyped?: { kind: RecordKind; rowKey: number; needsNetwork: boolean; openedAt: number };
-  /** The trip sends all that waits, not the record of one form. */
-  readonly isUpload?: true;
-  /** Who was put off in this round of an upload, for numbers that stand in a list alone: "key/link". */
-  readonly putOff: Set<string>;
-  /** Who was put off in an earlier round, so that the list may be read now. */
-  readonly isDue: Set<string>;
-  /** Over once the save from an open form has waited long enough for lists in which it only looks something up. */
-  patience?: Promise<void>;
-  /** The lists that are out of date since the server has taken a record. `follow` fetches them. */
-  readonly outdated: Map<string, () => Promise<unknown>>;
-  /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
-  readonly onlyLooks?: true;
-  /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
-  readonly whenSent?: (kind: RecordKind, worker: string) => void;
-}
-
-export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => ({
-  user,
-  justTyped,
-  begunAt: Date.now(),
-  roundAt: Date.now(),
-  sent: new Map(),
-  queued: new Map(),
-  putOff: new Set(),
-  isDue: new Set(),
-  outdated: new Map(),
-});
-
-/** Fetches what follows from the records of a trip: each list once, however many of them were sent. */
-export function follow(
-  { outdated }: Pick<Trip, 'outdated'>,
-  kinds: readonly RecordKind[] = [],
-): Promise<void> {
-  const lists = new Map(outdated);
-  outdated.clear();
-  return lists.size > 0 || kinds.length > 0 ? followLists(lists, kinds) : Promise.resolve();
-}
-
-/** Begins the round of an upload in which those that were put off have their turn. */
-export function startRound(trip: Trip): void {
-  for (const one of trip.putOff) trip.isDue.add(one);
-  trip.putOff.clear();
-  trip.roundAt = Date.now();
-}
+import { readRecord, rowOf, withGivenNumbers } from './rows';
+import {
+  follow,
+  inTime,
+  keptForNow,
+  refuse,
+  startTrip,
+  stopAfter,
+  unanswered,
+  wait,
+  waitForAnswer,
+  type Sent,
+  type Step,
+  type Trip,
+} from './trip';
 
 /** Looks whether a record has arrived whose answer was lost, and sends nothing. */
 export async function lookFor(kind: RecordKind, rowKey: number, user: string): Promise<Sent> {
@@ -202,14 +104,6 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
   trip.sent.set(name, sending);
   return sending;
 }
-
-const wait = (message: string): Sent => ({ state: 'waiting', reason: { message } });
-const waitForAnswer = (): Sent & { state: 'waiting' } => ({
-  state: 'waiting',
-  reason: { message: unanswered },
-  untold: 'record',
-  unanswered: 'cut',
-});
 
 /** Notes what a record that the server has taken may have changed there. */
 function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, { rowKey, userCode: worker }: RecordRow) {
@@ -251,15 +145,27 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
 const isOnPlan = (kind: RecordKind, { madeFrom }: RecordRow): boolean =>
   !!kind.isFilledIn && !kind.isFilledIn(readRecord(madeFrom) ?? {});
 
+/** What the list tells with which a record is compared before it goes. */
+interface Listing {
+  /** The row as it is after that. */
+  row: RecordRow;
+  /** Why the list did not come. */
+  failure?: ListFailure;
+  /** It came without the record. */
+  hasLeft: boolean;
+  /** When it was asked for. */
+  askedAt: number;
+}
+
 /**
- * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. Gives `early`
- * while the server may still be at work on the last request.
+ * Brings the list in which a record stands, and ends the way where that has to come first. Gives nothing where the record
+ * need not be compared any more, or its open form has just shown it.
  */
-async function lookFirst(
+async function compareWithList(
   trip: Trip,
   kind: RecordKind,
   before: RecordRow,
-): Promise<Sent | 'early' | undefined> {
+): Promise<Step<Listing> | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
   if (!before.attempt && !Number(record.id)) return undefined;
   const { justTyped } = trip;
@@ -278,7 +184,7 @@ async function lookFirst(
     if (!asks || trip.onlyLooks) {
       const untold = mayHaveArrived(before) ? 'record' : 'list';
       const message = stop ? failure.message : untold === 'record' ? unanswered : keptForNow;
-      return { state: 'waiting', reason: { message }, stop, untold };
+      return { ends: { state: 'waiting', reason: { message }, stop, untold } };
     }
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
@@ -288,7 +194,23 @@ async function lookFirst(
   const hasLeft = await hasLeftList(kind, row, cameAt);
   const isGone = failure ? failure.isEmpty : hasLeft;
   if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
+  return { row, failure, hasLeft, askedAt: listAt() };
+}
+
+/**
+ * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy, and asks her where
+ * that does not tell. Gives `early` while the server may still be at work on the last request.
+ */
+async function lookFirst(
+  trip: Trip,
+  kind: RecordKind,
+  before: RecordRow,
+): Promise<Sent | 'early' | undefined> {
+  const listing = await compareWithList(trip, kind, before);
+  if (!listing) return undefined;
+  if ('ends' in listing) return listing.ends;
   if (trip.onlyLooks) return 'early';
+  const { row, failure, hasLeft, askedAt } = listing;
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
@@ -297,15 +219,11 @@ async function lookFirst(
   const isPlan = !row.madeFrom && !row.attempt;
   const isMissing = !!failure && !(isPlan && isTurnedDown(failure.reply));
   if (!attemptOfNew(row) && (isMissing || isUnlisted || hasLeft)) {
-    const message = isUntold ? listFails : notCompared;
-    const question = await askAboutEdit(trip, kind, row, 'compared', { message });
+    const question = await askUncompared(trip, kind, row, failure);
     if (question) return question;
   }
-  return (await mayBeAtWork(kind, row, failure ? trip.begunAt : listAt())) ? 'early' : undefined;
+  return (await mayBeAtWork(kind, row, failure ? trip.begunAt : askedAt)) ? 'early' : undefined;
 }
-
-/** What a step of the way makes, or how the way ends there. */
-type Step<Made> = Made | { ends: Sent };
 
 /** Sends a row: each step may find that the record need not go, or cannot yet. */
 async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = false): Promise<Sent> {
@@ -315,7 +233,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   const { row } = seen;
   const laid = await layOverNewest(trip, kind, seen);
   if ('ends' in laid) return laid.ends;
-  const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
+  const linked = await sendWhatComesFirst(trip, kind, row, laid.body, sendRow);
   if ('ends' in linked) return linked.ends;
   const last = await kind.amongOthers?.(
     linked.body,
@@ -402,133 +320,6 @@ async function layOverNewest(
   return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over: newest };
 }
 
-/** Asks her where somebody has changed what belongs together with hers, or corrected it since her request went out. */
-async function askAboutBoth(
-  trip: Trip,
-  kind: RecordKind,
-  row: RecordRow,
-  newest: AnyRecord,
-  { both, isCorrected, changed }: Pick<Laid, 'both' | 'changed'> & { isCorrected: boolean },
-): Promise<Sent | undefined> {
-  if (both.length === 0 && !isCorrected) return undefined;
-  const now = isCorrected ? withOnly(echoOf(kind, newest), [...changed, 'entryDate']) : {};
-  return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, { message: correctedByBoth });
-}
-
-/** Asks her where somebody else has filled in what was only planned when she began. */
-async function askAboutOther(
-  trip: Trip,
-  kind: RecordKind,
-  row: RecordRow,
-  newest: AnyRecord,
-): Promise<Sent | undefined> {
-  if (!kind.isFilledIn?.(newest)) return undefined;
-  const last = readAttempt(row)?.lost.at(-1);
-  const maybe = last?.json === row.json ? maybeHers : maybeHersBefore;
-  const hint = mayHaveArrived(row) ? maybe : undefined;
-  const reason = {
-    message: kind.filledInMeanwhile?.(newest),
-    remark: rejectRemark(newest) || undefined,
-    hint,
-  };
-  return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}/${markOf(newest)}`, reason);
-}
-
-/** Asks her where somebody has decided on the record, or on some of its rows, since she began her edit. */
-async function askAboutDecision(
-  trip: Trip,
-  kind: RecordKind,
-  row: RecordRow,
-  copies: Copies,
-  edit: {
-    madeFrom: AnyRecord;
-    changed: readonly string[];
-    /** An earlier request of hers is there, and has taken back what was decided before it. */
-    hasArrived: boolean;
-    lost: readonly Lost[];
-  },
-): Promise<Sent | undefined> {
-  const { hers, newest } = copies;
-  const { madeFrom, changed, hasArrived, lost } = edit;
-  const ownRequests = [hers, ...lost.map(({ body }) => body)];
-  if (kind.person && isAnotherPerson(kind.person, madeFrom, newest, ownRequests)) {
-    const names = kind.person.map((name) => newest[name]).join('/');
-    return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
-  }
-  const decided = decidedSince(kind, hasArrived ? withoutDecision(madeFrom) : madeFrom, newest, {
-    role: await ownersRole(row),
-    changed,
-  });
-  // What was decided row by row stays so: of the whole it would be wrong to say that it must be approved again.
-  const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, copies);
-  if (rows.length > 0) {
-    const remark = rows.flatMap((one) => rejectRemark(one) || []).join(', ') || undefined;
-    const about = rows.flatMap(({ date }) => (date ? dayOf(date) : []));
-    const question = `rows/${rows.map((one) => one.id).join()}`;
-    return askAboutEdit(trip, kind, row, question, { message: partlyDecided, remark, about });
-  }
-  if (decided) {
-    const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
-    if (decided === 'rejected' && kind.overOnceRejected)
-      return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
-    return askAboutEdit(trip, kind, row, decisionOn(newest), { message: decidedMeanwhile[decided], remark });
-  }
-  return kind.isFilledIn?.(madeFrom) === false && !hasArrived
-    ? askAboutOther(trip, kind, row, newest)
-    : undefined;
-}
-
-/** So long a save from an open form waits for lists in which it only looks something up. An upload waits for them. */
-const PATIENCE = 3_000;
-
-/** Gives what comes in time. */
-function inTime<Value>(trip: Trip, coming: Promise<Value>): Promise<Value | undefined> {
-  if (trip.isUpload) return coming;
-  trip.patience ??= new Promise((resolve) => setTimeout(resolve, PATIENCE));
-  return Promise.race([coming, trip.patience.then(() => undefined)]);
-}
-
-/**
- * Brings the lists of those from which a record has copied: it may be hours since the phone has heard of them, and its
- * couple may belong to another household by now. A list that never comes holds back nothing that is new.
- */
-async function renewOwners(
-  { begunAt }: Trip,
-  { needs = [] }: RecordKind,
-  { userCode }: RecordRow,
-  request: AnyRecord,
-): Promise<void> {
-  const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
-  const coming = owners.map(async (owner) => {
-    const renew = () => upToDate(owner, request, userCode, { begunAt, looksUp: true });
-    if ((await renew())?.isLost) await renew();
-  });
-  await Promise.all(coming);
-}
-
-/** Sends the records that have to be there before this one, and gives it their numbers. */
-async function sendWhatComesFirst(
-  trip: Trip,
-  kind: RecordKind,
-  row: RecordRow,
-  request: AnyRecord,
-): Promise<Step<{ body: AnyRecord }>> {
-  const linked = { ...request };
-  for (const need of kind.needs ?? []) {
-    const problem = await takeOver(trip, need, linked, row);
-    if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
-    if (problem) return { ends: problem };
-  }
-  const copying = row.copied
-    ? renewOwners(trip, kind, row, linked).then(() => copiedNow(kind, row, linked, trip.user))
-    : undefined;
-  const copied = (copying && (await inTime(trip, copying))) ?? {};
-  const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
-  if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
-  const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, row.rowKey, body));
-  return problem ? { ends: problem } : { body };
-}
-
 /** A worker's records as the server has them by now, give or take ten minutes; nothing where it does not tell. */
 async function recordsByNow(
   trip: Trip,
@@ -568,79 +359,13 @@ async function makeRequest(trip: Trip, kind: RecordKind, row: RecordRow, going: 
   return reply;
 }
 
-/** What waits for a list: an edit for the one that it is laid over, any record for the numbers that it takes. */
-const keptForNow = text(
-  'The server does not answer just now. What you have entered is kept on this phone and will be sent.',
-);
-
-/** What became of a record after she changed it. */
-const decidedMeanwhile = {
-  approved: text(
-    'This record has been approved meanwhile. If you send your change, it must be approved again.',
-  ),
-  rejected: rejectedMeanwhile,
-};
-const maybeHers = text(
-  'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data".',
-);
-const maybeHersBefore = text(
-  'It may also be your own, which somebody has corrected since. If so, press "Delete" beside this one on the page "Sync Data". That also deletes what you have changed since you first sent it: enter that in your list once more.',
-);
-const partlyDecided = text(
-  'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. If you have changed more, that can still be sent.',
-);
-const anotherPerson = text(
-  'This profile has another person by now. If you send your change, it goes into the profile of that person.',
-);
-const notCompared = text(
-  'The server does not show this record now. If you send your change, it may undo what others have changed.',
-);
-const listFails = text(
-  'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
-);
 /** Told to try again, she would enter a record once more that is kept. */
 const notYetEncrypted = text(
   'The Aadhaar number could not be encrypted just now. This record is kept on this phone: press "Sync Data" later.',
 );
 const unreadable = text('This record cannot be read.');
-const deleted = text('The record that this one belongs to was deleted.');
-export const unanswered = text(
-  'The server did not say whether it has the record. It will be checked and sent later.',
-);
 
-async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise<Sent> {
-  await refuseRow(kind, row.rowKey, row.json, keepReason(reason));
-  tellLists(kind, row.rowKey);
-  return { state: 'refused', reason };
-}
-
-/**
- * Has her say whether an edit is to go all the same. Once she has, or has corrected the record after reading the
- * question, it is not asked again; but her answer holds for this one alone.
- */
-async function askAboutEdit(
-  trip: Trip,
-  kind: RecordKind,
-  row: RecordRow,
-  question: string,
-  reason: Reason,
-): Promise<Sent | undefined> {
-  const { asked = [], state } = attemptOfEdit(row);
-  // The last question stands open until she says something. Where the server has refused the record since, she had.
-  const { asks } = (readRecord(row.refusal) ?? {}) as Reason;
-  const answered = asks === 'anyway' && state === 'editAsked' ? asked.slice(0, -1) : asked;
-  if (answered.includes(question)) return undefined;
-  const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
-  // A record that she has changed meanwhile has no refusal any more: she has not read the question.
-  const { refusal } = (await visibleRow(kind, row.rowKey, trip.user)) ?? {};
-  if (refusal) await noteQuestion(kind, row.rowKey, trip.user, [...answered, question]);
-  return refused;
-}
-
-/** The role of the user whose record it is, where she is the one signed in. Supervisors have records of their own. */
-const ownersRole = async ({ userCode }: RecordRow): Promise<unknown> =>
-  userCode === (await signedInUserCode()) ? signedInRole() : undefined;
-
+/** Keeps a record as the server has taken it, or has had it already. */
 async function accept(
   trip: Trip,
   kind: RecordKind,
@@ -670,6 +395,7 @@ async function accept(
   return { state: 'sent', record, reply };
 }
 
+/** Reads the reply, and keeps what it says with the record. */
 async function settle(
   trip: Trip,
   kind: RecordKind,
@@ -725,129 +451,4 @@ async function takenBy(
   return copies
     .map(({ json }) => echoOf(kind, readRecord(json) ?? {}))
     .find((listed) => names.every((name) => isAlike(body[name], listed[name])));
-}
-
-const notThere = text('The record that this one belongs to is not on the server yet.');
-
-/**
- * Sends the record that this one belongs to, where only this phone knows it, and takes over its numbers. One that the
- * server has is not waited for, whatever becomes of its correction.
- */
-async function takeOver(
-  trip: Trip,
-  need: Need<AnyRecord>,
-  body: AnyRecord,
-  { rowKey, userCode }: RecordRow,
-): Promise<Sent | undefined> {
-  const { kind, link } = need;
-  if (!isPhoneKey(body[link]) && !lacksNumbers(need, body)) return undefined;
-  const key = Number(body[link]);
-  const row = await rowOfOwner(need, key, trip.user);
-  let owner = (row && recordIn(row)) ?? {};
-  let numbers = await numbersOf(need, key, trip.user);
-  if (!numbers && row?.sync_status === 0 && !Number(owner.id)) {
-    const sent = await sendFirst(trip, kind, row);
-    if (sent.state !== 'sent') return sent;
-    owner = sent.record;
-    numbers = await numbersOf(need, key, trip.user);
-  }
-  const lacks = (field: string) => isNothing(numbers?.[field]);
-  if (!numbers || (need.takesAll && Object.keys(need.takes).some(lacks))) {
-    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
-    // has no copy that tells which record it is.
-    const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
-    const problem = await readNumbers(
-      trip,
-      kind,
-      { ...Object.fromEntries(named), ...owner },
-      userCode,
-      `${rowKey}/${link}`,
-    );
-    if (problem) return problem;
-    numbers = (await numbersOf(need, key, trip.user)) ?? numbers;
-  }
-  if (!numbers && !row && !(await serverIdOf(kind, key))) {
-    return { state: 'refused', reason: { message: deleted } };
-  }
-  if (!numbers) return wait(notThere);
-  Object.assign(body, numbers);
-  return undefined;
-}
-
-/** Whether a new record was entered when the phone knew the id alone of the one that it belongs to. */
-const lacksNumbers = ({ link, takes, takesAll }: Need<AnyRecord>, body: AnyRecord): boolean =>
-  !!takesAll &&
-  !Number(body.id) &&
-  takes[link] === 'id' &&
-  !isNothing(body[link]) &&
-  Object.keys(takes).some((field) => isNothing(body[field]));
-
-/** Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all. */
-async function readNumbers(
-  trip: Trip,
-  kind: RecordKind,
-  owner: AnyRecord,
-  worker: string,
-  whoWaits: string,
-): Promise<Sent | undefined> {
-  if (trip.isUpload && !trip.isDue.has(whoWaits)) {
-    trip.putOff.add(whoWaits);
-    return { state: 'waiting', reason: { message: notThere }, isPutOff: true };
-  }
-  const since = trip.isUpload ? trip.roundAt : Infinity;
-  const failure = await upToDate(kind, owner, worker, { since, begunAt: trip.roundAt, looksUp: true });
-  if (!failure || isRefused(failure.reply)) return undefined;
-  const stop = stopAfter(failure.reply);
-  return { state: 'waiting', reason: { message: stop ? failure.message : keptForNow }, stop };
-}
-
-/** Sends a record that has to be there before another, which waits where it does not get there. */
-async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow): Promise<Sent> {
-  const sent = await sendRow(trip, kind, row.rowKey);
-  if (sent.state === 'sent') return sent;
-  // Of the record that waits behind it, no request has gone out: nobody is to read that it may have arrived.
-  if (sent.state === 'waiting' && sent.untold !== 'record') return sent;
-  const name = nameOf(kind, readRecord(row.json) ?? {});
-  const message = t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) });
-  return { ...sent, state: 'waiting', reason: { message } };
-}
-
-/** Sends what must not reach the server after this record. */
-async function sendAhead(trip: Trip, { after }: RecordKind, body: AnyRecord): Promise<Sent | undefined> {
-  for (const { kind, when } of after?.(body) ?? []) {
-    for (const row of await unsentRows(kind, trip.user)) {
-      const other = await withNumbers(kind, readRecord(row.json) ?? {}, trip.user);
-      if (!when(other, readRecord(row.madeFrom) ?? undefined)) continue;
-      const sent = await sendFirst(trip, kind, row);
-      if (sent.state !== 'sent') return sent;
-    }
-  }
-  return undefined;
-}
-
-/** Sends what was entered earlier of the same woman or child, where the server numbers her records as they come. */
-async function sendEarlier(
-  trip: Trip,
-  kind: RecordKind,
-  rowKey: number,
-  body: AnyRecord,
-): Promise<Sent | undefined> {
-  const { numberedBy } = kind;
-  if (!numberedBy || !isPhoneKey(rowKey)) return undefined;
-  const queued = trip.queued.get(kind.entity) ?? newRows(kind, trip.user);
-  trip.queued.set(kind.entity, queued);
-  for (const [key, earlier] of await queued) {
-    if (key >= rowKey) break;
-    if (isPhoneKey(earlier.record[numberedBy]))
-      earlier.record = await withNumbers(kind, earlier.record, trip.user);
-    if (String(earlier.record[numberedBy]) !== String(body[numberedBy])) continue;
-    const sent = await sendFirst(trip, kind, earlier.row);
-    if (sent.state !== 'sent') return sent;
-  }
-  return undefined;
-}
-
-async function newRows(kind: RecordKind, user: string) {
-  const rows = (await unsentRows(kind, user)).filter(({ rowKey }) => isPhoneKey(rowKey));
-  return new Map(rows.map((row) => [row.rowKey, { row, record: readRecord(row.json) ?? {} }]));
 }

@@ -15,8 +15,8 @@ import { enteredFor, waitingFor } from '@/records/needs';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
-import { unanswered } from '@/records/send';
 import { offered, type Offer } from '@/records/standing';
+import { unanswered } from '@/records/trip';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
 

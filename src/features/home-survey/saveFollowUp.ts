@@ -2,7 +2,8 @@ import { t } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { reasonText } from '@/records/reason';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
-import { sendRow, startTrip } from '@/records/send';
+import { sendRow } from '@/records/send';
+import { startTrip } from '@/records/trip';
 import { isConnectedToInternet } from '@/server/network';
 import { visibleRow } from '@/store/road';
 

@@ -10,7 +10,8 @@ import { rejectedMeanwhile } from '@/records/reason';
 import type { Outcome } from '@/records/request';
 import { readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
-import { sendRow, startTrip } from '@/records/send';
+import { sendRow } from '@/records/send';
+import { startTrip } from '@/records/trip';
 import {
   api,
   isOffline,
