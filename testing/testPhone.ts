@@ -16,6 +16,7 @@ const modules = () => ({
   road: {
     ...jest.requireActual<typeof import('@/records/acting')>('@/records/acting'),
     ...jest.requireActual<typeof import('@/records/lists')>('@/records/lists'),
+    ...jest.requireActual<typeof import('@/records/loaded')>('@/records/loaded'),
     ...jest.requireActual<typeof import('@/records/save')>('@/records/save'),
     ...jest.requireActual<typeof import('@/records/decide')>('@/records/decide'),
     ...jest.requireActual<typeof import('@/records/files')>('@/records/files'),

@@ -1,5 +1,7 @@
 import type { RecordKind } from '@/records/kinds';
-import { noteNone, tryList, type ListFailure } from '@/records/lists';
+import { tryList } from '@/records/lists';
+import { noteNone } from '@/records/loaded';
+import type { ListFailure } from '@/records/recent';
 import {
   isAnsweredNo,
   isLeftOut,

@@ -5,7 +5,7 @@ import { showToast } from '@/base/toast';
 import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
-import type { ListFailure } from '@/records/lists';
+import type { ListFailure } from '@/records/recent';
 import { isSignedOut } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { getLateLists, saveLateLists } from '@/server/session';

@@ -12,8 +12,8 @@ import { echoOf } from './compare';
 import type { Copies, Laid, Lost } from './corrections';
 import { decidedSince, decisionOn, isAnotherPerson, markOf, rowsDecidedSince } from './decisions';
 import type { AnyRecord, RecordKind } from './kinds';
-import { ListFailure } from './lists';
 import { correctedByBoth, rejectedMeanwhile, type Reason } from './reason';
+import { ListFailure } from './recent';
 import { dayOf, readRecord, withoutDecision } from './rows';
 import { refuse, type Sent, type Trip } from './trip';
 

@@ -3,13 +3,9 @@ import { t } from '@/base/texts';
 import {
   ANOTHER_DEVICE,
   fieldsOf,
-  isOffline,
   isLeftOut,
   isOk,
   isRefused,
-  isSentAway,
-  isSignedOut,
-  isSilent,
   isTurnedDown,
   listOf,
   messageOf,
@@ -17,7 +13,6 @@ import {
   withList,
   type ApiReply,
 } from '@/server/api';
-import { timeLimit } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import {
   byKey,
@@ -35,14 +30,21 @@ import {
 } from '@/store/road';
 
 import { acting, ownerOf, whoseNow } from './acting';
-import { isGroup } from './alike';
 import { findUnanswered, type Found } from './attempts';
-import { isOfBlock } from './chain';
 import { noteCome, noteOwed } from './failing';
 import type { AnyRecord, Each, RecordKind } from './kinds';
-import { forgetFields, noteFields, noteLoaded, wasLoaded } from './loaded';
+import { forgetTold, noteListed, noteLoaded, noteTold } from './loaded';
 import { withNumbers } from './needs';
-import { isRecent, Reading } from './recent';
+import {
+  forgetReadings,
+  itemOf,
+  ListFailure,
+  nameOfList,
+  noteShownList,
+  readingOf,
+  wantedOf,
+  type WantedList,
+} from './recent';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
 /** Called with the key of the record, where only one has changed. */
@@ -131,32 +133,6 @@ export const copyIn =
   (kind: RecordKind) =>
   async ({ id }: AnyRecord): Promise<AnyRecord | undefined> =>
     readRecord((await serverCopyOf(kind, Number(id)))?.json ?? null);
-
-/** Why a list did not come. */
-export class ListFailure extends Error {
-  constructor(
-    message: string,
-    readonly reply?: ApiReply,
-    /** The server refused because there are no records. What the phone holds stays all the same. */
-    readonly isEmpty = false,
-  ) {
-    super(message);
-  }
-
-  /** Whether the answer was lost: the next request may bring it. */
-  get isLost(): boolean {
-    return !isRefused(this.reply) && !this.isHopeless;
-  }
-
-  get isSilent(): boolean {
-    return isSilent(this.reply);
-  }
-
-  /** Whether no other list would come either. */
-  get isHopeless(): boolean {
-    return [isOffline, isSentAway, isSilent, isSignedOut].some((isSo) => isSo(this.reply));
-  }
-}
 
 /** Whether the records of a reply are the worker's whole list. */
 function isList(kind: RecordKind, reply: ApiReply): boolean {
@@ -248,79 +224,9 @@ async function fetchList(
   const storedFrom = Date.now();
   await replaceServerCopies(kind, kind.partial ? null : covers, rows, requestedAt);
   const times = [requestedAt, storedFrom, Date.now()] as const;
-  if (!kind.partial) for (const { id } of rows) listedBefore.add(`${kind.entity}/${String(id)}`);
+  if (!kind.partial) noteListed(kind, rows);
   if (!kind.partial) await noteTold(kind, nameOfList(kind, worker, item || undefined), kept, times);
   return found;
-}
-
-/** The records that their lists have had: "entity/id". Others stand in a report alone. */
-const listedBefore = new Set<string>();
-
-/** Whether a record's list ought to show it. */
-export const wasListed = ({ entity }: RecordKind, { id }: AnyRecord): boolean =>
-  listedBefore.has(`${entity}/${String(id)}`);
-
-/** The fields that each list has told of some record, and when it was asked for and stored. */
-const told = new Map<string, { times: readonly [number, number, number]; names: ReadonlySet<string> }>();
-
-/** The names of all fields, and of those within them, as "vhsncMemberList.mbrMob". */
-function fieldsIn(records: readonly object[], prefix = ''): string[] {
-  const fields = new Map<string, AnyRecord[]>();
-  for (const record of records) {
-    for (const [name, value] of Object.entries(record)) {
-      const groups = fields.get(name) ?? [];
-      fields.set(name, groups);
-      if (isGroup(value)) groups.push(value);
-      else if (Array.isArray(value)) groups.push(...value.filter(isGroup));
-    }
-  }
-  return [...fields].flatMap(([name, groups]) => [prefix + name, ...fieldsIn(groups, `${prefix}${name}.`)]);
-}
-
-/** Without `times`, the list has come for a screen alone. */
-async function noteTold(
-  kind: RecordKind,
-  name: string,
-  records: readonly object[],
-  times = told.get(name)?.times ?? ([0, 0, 0] as const),
-): Promise<void> {
-  if (kind.wholeWhereWaiting) return;
-  // What such lists have told before, and nobody has now, was taken out of the last that had it. That of all records
-  // may tell other fields than that of one family.
-  const lists = [kind.entity, kind.each ? 'each' : kind.part].join('/');
-  const names = await noteFields(lists, fieldsIn(records));
-  told.set(name, { times, names });
-}
-
-/**
- * The server's copy of a record. Its list may leave out what is blank: what that tells of others is so here. Else a
- * value that somebody has taken out would come back. What the phone has of an answered save may lack more.
- */
-export function copyWithBlanks(
-  kind: RecordKind,
-  { json, userCode, createdAt }: RecordRow,
-): AnyRecord | undefined {
-  const copy = readRecord(json);
-  const time = createdAt.getTime();
-  const lists = namesOfList(kind, copy ?? {}, userCode).flatMap((name) => told.get(name) ?? []);
-  const its = lists.find(
-    ({ times: [asked, from, until] }) => time <= asked || (time >= from && time <= until),
-  );
-  if (!copy || !its) return copy;
-  const blanksIn = (prefix: string) =>
-    [...its.names].flatMap((name) =>
-      name.startsWith(prefix) && !name.includes('.', prefix.length) ? name.slice(prefix.length) : [],
-    );
-  // A row of somebody else's that goes with hers has no more keys than the list has told.
-  const filled = (value: unknown, prefix: string): unknown => {
-    if (Array.isArray(value)) return value.map((one) => filled(one, prefix));
-    if (!isGroup(value)) return value;
-    const whole = { ...Object.fromEntries(blanksIn(prefix).map((name) => [name, undefined])), ...value };
-    return Object.fromEntries(
-      Object.entries(whole).map(([name, one]) => [name, filled(one, `${prefix}${name}.`)]),
-    );
-  };
-  return filled(copy, '') as AnyRecord;
 }
 
 /**
@@ -333,8 +239,7 @@ export async function noteList(
   askedAt = Date.now(),
   whose = whoseNow(kind),
 ): Promise<void> {
-  shownAt.set(nameOfList(kind, whose.worker), askedAt);
-  shownSince.set(nameOfList(kind, whose.worker), Date.now());
+  noteShownList(kind, whose.worker, askedAt);
   if (!kind.partial) await noteTold(kind, nameOfList(kind, whose.worker), records);
   // The time of the screen's request is not known here, so only a certain match counts.
   const found = await findUnanswered(kind, whose.worker, records as AnyRecord[], 0);
@@ -439,57 +344,10 @@ async function fetchAll(
   await recordsChanged(kind, whose);
 }
 
-const nameOfList = ({ entity, part }: RecordKind, worker: string, item?: number) =>
-  [entity, worker, item ?? part].join('/');
-
-/** Whether the server has ever given this list: else an empty one does not mean that there is nothing. */
-export async function hasCome(kind: RecordKind, worker: string, item?: number): Promise<boolean> {
-  const { user } = acting();
-  // A block supervisor's own list holds the records of all her workers.
-  const owners = isOfBlock(user?.roleId) ? [worker, user?.userCode ?? ''] : [worker];
-  const names = owners.flatMap((owner) => [nameOfList(kind, owner), nameOfList(kind, owner, item)]);
-  return !kind.list || wasLoaded(names);
-}
-
-/** Notes that the server has none of these records for a worker, though it has refused to say so. */
-export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
-
-/** The phone's lists, by their names. */
-const readings = new Map<string, Reading<ListFailure>>();
-
-function readingOf(name: string): Reading<ListFailure> {
-  const reading = readings.get(name) ?? new Reading();
-  readings.set(name, reading);
-  return reading;
-}
-
-/** A record that was asked for by itself. */
-const nameOfOne = ({ entity }: RecordKind, { id }: AnyRecord): string => `${entity}/one/${String(id)}`;
-
-/** Notes that a record has come by itself, as a profile for its screen. */
-export const noteRead = (kind: RecordKind, record: object, askedAt: number): void =>
-  void (readingOf(nameOfOne(kind, { ...record })).askedAt = askedAt);
-
-/** When a record was asked for by itself that has come so. */
-export const readAt = (kind: RecordKind, record: AnyRecord): number =>
-  readingOf(nameOfOne(kind, record)).askedAt;
-
-/** When each list on a screen was asked for, and since when it is shown: a form opened before has older values. */
-const shownAt = new Map<string, number>();
-const shownSince = new Map<string, number>();
-
-/** When the list of a record was asked for that has come last. */
-export const cameLast = (kind: RecordKind, record: AnyRecord, worker: string): number =>
-  readingOf(listWith(kind, record, worker).name).askedAt;
-
-/** Whether a list has come that was asked for after this time. */
-export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
-  readingOf(nameOfList(kind, worker, item)).askedAt > time;
-
 /** After a sign-out the phone has no copies any more, however lately they have come. */
 export function forgetLists(): void {
-  for (const notes of [readings, shownAt, shownSince, told, listedBefore, changes]) notes.clear();
-  forgetFields();
+  forgetReadings();
+  forgetTold();
 }
 
 /**
@@ -534,7 +392,7 @@ export function listWith(
   record: AnyRecord,
   worker: string,
 ): { name: string; item?: number; refresh: () => Promise<ListFailure | undefined> } {
-  const item = kind.each && (Number(record[kind.each.column]) || undefined);
+  const item = itemOf(kind, record);
   return {
     item,
     name: nameOfList(kind, worker, item),
@@ -542,83 +400,15 @@ export function listWith(
   };
 }
 
-/**
- * The names under which a record's list may have come: that of all records holds it, too. That of all members is put
- * together from those of the households that may have some, and notes each of these.
- */
-const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): string[] => [
-  listWith(kind, record, worker).name,
-  ...(kind.each && !kind.listAll ? [] : [nameOfList(kind, worker)]),
-];
-
-/** What may change other lists, as the request of a visit that of couples: which ones, and until when. */
-const changes = new Map<string, { names: readonly string[]; until: number }>();
-
-/** Has lists come anew before the next edit of one of their records goes out, where they were asked for before that time. */
-export function noteChange(by: string, names: readonly string[], until = Date.now()): void {
-  if (names.length > 0) changes.set(by, { names, until });
-}
-
-/** The same for the list in which a record stands. */
-export const outdateList = (kind: RecordKind, worker: string, record: object = {}): void =>
-  noteChange(kind.entity, [listWith(kind, { ...record }, worker).name]);
-
-/**
- * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has
- * taken it after the list that her screen shows.
- */
-export const isCopyNewer = (
-  kind: RecordKind,
-  { createdAt, userCode }: RecordRow,
-  record: AnyRecord,
-  openedAt: number,
-): boolean =>
-  namesOfList(kind, record, userCode).some((name) => {
-    // A time to come is that of a clock which was set back since, and tells nothing.
-    const isAfter = (time: number, other: number) => time > other && time <= Date.now();
-    return (
-      isAfter(readingOf(name).askedAt, openedAt) ||
-      isAfter(createdAt.getTime(), shownAt.get(name) ?? Infinity)
-    );
-  });
-
-/** What is wanted of the list in which a record stands. */
-interface WantedList {
-  /** The earliest time at which it may have been asked for; `Infinity` has it come in any case. */
-  since?: number;
-  /** When her form was opened, with what a list on a screen had told by then. */
-  openedAt?: number;
-  /** When the upload began that wants it. */
-  begunAt?: number;
-  /** Something is only looked up in it: what the upload itself has changed there is no matter. */
-  looksUp?: true;
-}
-
 /** Brings the list in which a record stands, where the phone has none that is recent enough. Gives why it did not come. */
 export function upToDate(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-  { since = 0, openedAt, begunAt, looksUp }: WantedList = {},
+  wanted: WantedList = {},
 ): Promise<ListFailure | undefined> {
   const { name, item } = listWith(kind, record, worker);
-  const names = namesOfList(kind, record, worker);
-  const changedUntil = [...changes.values()]
-    // A time far ahead is that of a clock which was set back since.
-    .filter(
-      ({ names: its, until }) =>
-        (isRecent(until) || isRecent(until - timeLimit.plain)) && its.some((one) => names.includes(one)),
-    )
-    .flatMap(({ until }) => (looksUp && until >= (begunAt ?? Infinity) ? [] : [until + 1]));
-  const came = [nameOfOne(kind, record), ...names].flatMap((one) => [
-    readingOf(one).askedAt,
-    ...(openedAt && (shownSince.get(one) ?? Infinity) <= openedAt ? [shownAt.get(one) ?? 0] : []),
-  ]);
-  return readingOf(name).upToDate(() => bring(kind, worker, item), {
-    since: Math.max(since, ...changedUntil),
-    came: Math.max(...came),
-    begunAt,
-  });
+  return readingOf(name).renewIfOld(() => bring(kind, worker, item), wantedOf(kind, record, worker, wanted));
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

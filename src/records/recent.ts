@@ -1,4 +1,9 @@
 // Whether what the phone has from the server is recent enough for edits, uploads and decisions. Else it is asked for again.
+import { isOffline, isRefused, isSentAway, isSignedOut, isSilent, type ApiReply } from '@/server/api';
+import { timeLimit } from '@/server/client';
+import type { RecordRow } from '@/store/road';
+
+import type { AnyRecord, RecordKind } from './kinds';
 
 /** After this time, others may well have changed or decided on what somebody has open. */
 const OUTDATED_AFTER = 10 * 60_000;
@@ -59,7 +64,7 @@ export class Reading<Failed extends Failure> {
   }
 
   /** Asks the server where what came last is not recent enough. Gives why nothing newer came. */
-  async upToDate(
+  async renewIfOld(
     ask: () => Promise<Failed | undefined>,
     { since = 0, came = 0, begunAt = Infinity }: Wanted,
   ): Promise<Failed | undefined> {
@@ -81,4 +86,157 @@ export class Reading<Failed extends Failure> {
     }
     return this.renew(ask);
   }
+}
+
+/** Why a list did not come. */
+export class ListFailure extends Error {
+  constructor(
+    message: string,
+    readonly reply?: ApiReply,
+    /** The server refused because there are no records. What the phone holds stays all the same. */
+    readonly isEmpty = false,
+  ) {
+    super(message);
+  }
+
+  /** Whether the answer was lost: the next request may bring it. */
+  get isLost(): boolean {
+    return !isRefused(this.reply) && !this.isHopeless;
+  }
+
+  get isSilent(): boolean {
+    return isSilent(this.reply);
+  }
+
+  /** Whether no other list would come either. */
+  get isHopeless(): boolean {
+    return [isOffline, isSentAway, isSilent, isSignedOut].some((isSo) => isSo(this.reply));
+  }
+}
+
+/** Names a list. Of a kind that is listed for each record of another, `item` is the number of one of those. */
+export const nameOfList = ({ entity, part }: RecordKind, worker: string, item?: number) =>
+  [entity, worker, item ?? part].join('/');
+
+/** For which of those a record is listed. */
+export const itemOf = ({ each }: RecordKind, record: AnyRecord): number | undefined =>
+  each && (Number(record[each.column]) || undefined);
+
+/** Names the list in which a record of a worker stands. */
+const nameWith = (kind: RecordKind, record: AnyRecord, worker: string): string =>
+  nameOfList(kind, worker, itemOf(kind, record));
+
+/** The phone's lists, by their names. */
+const readings = new Map<string, Reading<ListFailure>>();
+
+export function readingOf(name: string): Reading<ListFailure> {
+  const reading = readings.get(name) ?? new Reading();
+  readings.set(name, reading);
+  return reading;
+}
+
+/** A record that was asked for by itself. */
+const nameOfOne = ({ entity }: RecordKind, { id }: AnyRecord): string => `${entity}/one/${String(id)}`;
+
+/** Notes that a record has come by itself, as a profile for its screen. */
+export const noteRead = (kind: RecordKind, record: object, askedAt: number): void =>
+  void (readingOf(nameOfOne(kind, { ...record })).askedAt = askedAt);
+
+/** When a record was asked for by itself that has come so. */
+export const readAt = (kind: RecordKind, record: AnyRecord): number =>
+  readingOf(nameOfOne(kind, record)).askedAt;
+
+/** When each list on a screen was asked for, and since when it is shown: a form opened before has older values. */
+const shownAt = new Map<string, number>();
+const shownSince = new Map<string, number>();
+
+export function noteShownList(kind: RecordKind, worker: string, askedAt: number): void {
+  shownAt.set(nameOfList(kind, worker), askedAt);
+  shownSince.set(nameOfList(kind, worker), Date.now());
+}
+
+/** When the list of a record was asked for that has come last. */
+export const cameLast = (kind: RecordKind, record: AnyRecord, worker: string): number =>
+  readingOf(nameWith(kind, record, worker)).askedAt;
+
+/** Whether a list has come that was asked for after this time. */
+export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
+  readingOf(nameOfList(kind, worker, item)).askedAt > time;
+
+/**
+ * The names under which a record's list may have come: that of all records holds it, too. That of all members is put
+ * together from those of the households that may have some, and notes each of these.
+ */
+export const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): string[] => [
+  nameWith(kind, record, worker),
+  ...(kind.each && !kind.listAll ? [] : [nameOfList(kind, worker)]),
+];
+
+/** What may change other lists, as the request of a visit that of couples: which ones, and until when. */
+const changes = new Map<string, { names: readonly string[]; until: number }>();
+
+/** Has lists come anew before the next edit of one of their records goes out, where they were asked for before that time. */
+export function noteChange(by: string, names: readonly string[], until = Date.now()): void {
+  if (names.length > 0) changes.set(by, { names, until });
+}
+
+/** The same for the list in which a record stands. */
+export const outdateList = (kind: RecordKind, worker: string, record: object = {}): void =>
+  noteChange(kind.entity, [nameWith(kind, { ...record }, worker)]);
+
+/**
+ * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has
+ * taken it after the list that her screen shows.
+ */
+export const isCopyNewer = (
+  kind: RecordKind,
+  { createdAt, userCode }: RecordRow,
+  record: AnyRecord,
+  openedAt: number,
+): boolean =>
+  namesOfList(kind, record, userCode).some((name) => {
+    // A time to come is that of a clock which was set back since, and tells nothing.
+    const isAfter = (time: number, other: number) => time > other && time <= Date.now();
+    return (
+      isAfter(readingOf(name).askedAt, openedAt) ||
+      isAfter(createdAt.getTime(), shownAt.get(name) ?? Infinity)
+    );
+  });
+
+/** What is wanted of the list in which a record stands. */
+export interface WantedList {
+  /** The earliest time at which it may have been asked for; `Infinity` has it come in any case. */
+  since?: number;
+  /** When her form was opened, with what a list on a screen had told by then. */
+  openedAt?: number;
+  /** When the upload began that wants it. */
+  begunAt?: number;
+  /** Something is only looked up in it: what the upload itself has changed there is no matter. */
+  looksUp?: true;
+}
+
+/** The same for the reading of that list: none from before it was changed, and one that came by another way will do. */
+export function wantedOf(
+  kind: RecordKind,
+  record: AnyRecord,
+  worker: string,
+  { since = 0, openedAt, begunAt, looksUp }: WantedList,
+): Wanted {
+  const names = namesOfList(kind, record, worker);
+  const changedUntil = [...changes.values()]
+    // A time far ahead is that of a clock which was set back since.
+    .filter(
+      ({ names: its, until }) =>
+        (isRecent(until) || isRecent(until - timeLimit.plain)) && its.some((one) => names.includes(one)),
+    )
+    .flatMap(({ until }) => (looksUp && until >= (begunAt ?? Infinity) ? [] : [until + 1]));
+  const came = [nameOfOne(kind, record), ...names].flatMap((one) => [
+    readingOf(one).askedAt,
+    ...(openedAt && (shownSince.get(one) ?? Infinity) <= openedAt ? [shownAt.get(one) ?? 0] : []),
+  ]);
+  return { since: Math.max(since, ...changedUntil), came: Math.max(...came), begunAt };
+}
+
+export function forgetReadings(): void {
+  for (const notes of [readings, shownAt, shownSince, changes]) notes.clear();
 }

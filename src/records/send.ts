@@ -38,22 +38,11 @@ import { afterLost, BEGAN, lacksRows, laidOver } from './corrections';
 import { isOnlyOfDecided } from './decisions';
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
-import {
-  cameLast,
-  copyWithBlanks,
-  ListFailure,
-  listsAfter,
-  listWith,
-  noteChange,
-  readAt,
-  recordsChanged,
-  tellLists,
-  upToDate,
-  wasListed,
-} from './lists';
+import { listsAfter, listWith, recordsChanged, tellLists, upToDate } from './lists';
+import { copyWithBlanks, wasListed } from './loaded';
 import { copiedIn, withNumbers } from './needs';
 import { refusalOf } from './reason';
-import { isRecent } from './recent';
+import { cameLast, isRecent, ListFailure, noteChange, readAt } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal } from './request';
 import { readRecord, rowOf, withGivenNumbers } from './rows';
 import {

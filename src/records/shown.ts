@@ -51,7 +51,9 @@ export function shownOfAll(records: readonly object[], origin: Origin, askedAt =
     record,
     isReadAnew,
     async now(since, mayBeOlder = false) {
-      const failure = await (since === undefined ? reading.renew(renew) : reading.upToDate(renew, { since }));
+      const failure = await (since === undefined
+        ? reading.renew(renew)
+        : reading.renewIfOld(renew, { since }));
       if (failure && !(mayBeOlder && isRecent(reading.askedAt))) throw failure.error;
       // The phone may have been put away before the answer was read.
       if (!failure && !isRecent(reading.askedAt)) await reading.renew(renew);

@@ -8,7 +8,8 @@ import { sentSince } from './attempts';
 import { echoOf } from './compare';
 import { asRequest, BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
-import { copyWithBlanks, isCopyNewer } from './lists';
+import { copyWithBlanks } from './loaded';
+import { isCopyNewer } from './recent';
 import { requestOf } from './request';
 import { readRecord, recordIn, withGivenNumbers, withoutDecision, withoutMarks, type Marks } from './rows';
 

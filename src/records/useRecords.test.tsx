@@ -8,6 +8,8 @@ import { store } from '@/state';
 
 import type { RecordKind } from './kinds';
 import * as lists from './lists';
+import * as loaded from './loaded';
+import * as recent from './recent';
 import { useRecords, withoutAlarm } from './useRecords';
 
 const family: RecordKind = { title: 'Family Registration', entity: 'FamilyRegistration' };
@@ -30,7 +32,7 @@ test('a phone that cannot read its records says so, and reads them when asked ag
 test('without a network, only a list that has come before can be empty', async () => {
   jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
   jest.spyOn(lists, 'listRecords').mockResolvedValue([]);
-  const hasCome = jest.spyOn(lists, 'hasCome').mockResolvedValue(false);
+  const hasCome = jest.spyOn(loaded, 'hasCome').mockResolvedValue(false);
   const { result } = renderHook(() => useRecords(family), { wrapper });
   await waitFor(() => expect(result.current.problem).toContain('not on your phone yet'));
   hasCome.mockResolvedValue(true);
@@ -42,10 +44,10 @@ test('without a network, only a list that has come before can be empty', async (
 test('a failure is no longer shown once a save has brought the same list', async () => {
   jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
   jest.spyOn(lists, 'listRecords').mockResolvedValue([{ rowKey: 5, sync_status: 1 }]);
-  jest.spyOn(lists, 'tryList').mockResolvedValue(new lists.ListFailure('Try again'));
+  jest.spyOn(lists, 'tryList').mockResolvedValue(new recent.ListFailure('Try again'));
   const { result } = renderHook(() => useRecords(family), { wrapper });
   await waitFor(() => expect(result.current.problem).toBe('Try again'));
-  const hasComeSince = jest.spyOn(lists, 'hasComeSince').mockReturnValue(true);
+  const hasComeSince = jest.spyOn(recent, 'hasComeSince').mockReturnValue(true);
   act(() => lists.tellLists(family));
   await waitFor(() => expect(result.current.problem).toBeUndefined());
   hasComeSince.mockRestore();
@@ -57,7 +59,7 @@ test.each([
 ])('a refusal like %j where there are none is no alarm; where some are held, it is', async (reply, words) => {
   jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
   const held = jest.spyOn(lists, 'listRecords').mockResolvedValue([]);
-  const refusal = new lists.ListFailure(words ?? 'Something went wrong', reply);
+  const refusal = new recent.ListFailure(words ?? 'Something went wrong', reply);
   jest.spyOn(lists, 'tryList').mockResolvedValue(refusal);
   const { result } = renderHook(() => useRecords(family), { wrapper });
   await waitFor(() => expect(result.current.loading).toBe(false));

@@ -3,20 +3,13 @@ import { useCallback, useEffect, useState } from 'react';
 import { t } from '@/base/texts';
 import { fieldsOf, saysNone } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
-import { visibleRow } from '@/store/road';
+import { isPhoneKey, visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import {
-  hasCome,
-  hasComeSince,
-  listRecords,
-  relistRecords,
-  tryList,
-  whenRecordsChange,
-  type ListFailure,
-} from './lists';
-import { isPhoneKey } from './needs';
+import { listRecords, relistRecords, tryList, whenRecordsChange } from './lists';
+import { hasCome } from './loaded';
+import { hasComeSince, ListFailure } from './recent';
 import { readRecord, type Listed } from './rows';
 
 export interface Records<Rec extends object> {

@@ -1,7 +1,8 @@
 import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { network } from '@/platform/network';
-import { ListFailure, listRecords, tryList } from '@/records/lists';
+import { listRecords, tryList } from '@/records/lists';
+import { ListFailure } from '@/records/recent';
 
 import { loadChildren } from './loadChildren';
 

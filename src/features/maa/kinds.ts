@@ -3,7 +3,7 @@ import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import { ownerOf } from '@/records/acting';
 import { workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { outdateList } from '@/records/lists';
+import { outdateList } from '@/records/recent';
 import { idNamed } from '@/records/rows';
 import { api, messageOf } from '@/server/api';
 import type { ReferenceName } from '@/state/pickLists';

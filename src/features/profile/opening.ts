@@ -1,8 +1,8 @@
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
-import { noteRead, outdateList } from '@/records/lists';
 import { dataFrom, type Question } from '@/records/questions';
+import { noteRead, outdateList } from '@/records/recent';
 import { listed, rowOf, withoutMarks } from '@/records/rows';
 import { noteShown } from '@/records/shown';
 import { api, dataOf, isOk } from '@/server/api';
