@@ -117,141 +117,166 @@ interface Answer {
 /** Gives what is to stand, of the two that an answer has. */
 type Take = (answer: Answer) => unknown;
 
-/** Goes through all answers of her request, and gives the record that is made of what `take` gives for each. */
-function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
-  const { hers } = copies;
-  const [opened, newest] = [asRequest(kind, copies.opened), asRequest(kind, copies.newest)];
-  const began = copies.opened[BEGAN] as AnyRecord | undefined;
-  const isWorkedOut = (name: string) => !!kind.workedOut?.includes(name);
+/** What is at hand on the way through a record. */
+interface Way {
+  kind: RecordKind;
+  copies: Copies;
+  /** The copies under the keys of her request, and that as it was when her form began. */
+  whole: Copies & { began?: AnyRecord };
+  take: Take;
+}
 
-  /** Whether she has changed a field of the record, or of a row, or may have: her form works some out. */
-  const changeOf = (name: string, { hers: own = {}, opened: was = {}, began: atFirst }: SameRow) => {
-    const start = atFirst && (name in atFirst || !(name in was)) ? { value: atFirst[name] } : undefined;
-    const isChanged = !isLeft(own[name], was[name], start);
-    return { isHers: isChanged && !isWorkedOut(name), isWritten: isChanged && isWorkedOut(name) };
-  };
-  const isTheirs = (name: string, { opened: was = {}, newest: is = {} }: SameRow) =>
-    name in is && !isNameOfId(name, is) && !isAsItWas(bare(is[name]), bare(was[name]));
+const isWorkedOut = ({ workedOut = [] }: RecordKind, name: string): boolean => workedOut.includes(name);
 
-  /** The fields of a row, or those that stand together under one name. */
-  const fieldsOf = (list: string, its: SameRow, at: Pick<Answer, 'row' | 'of' | 'isSettled'> = {}) => {
-    const { hers: own = {}, opened: was = {}, newest: is = {} } = its;
-    const fields = Object.entries(own).map(([name, value]) => {
-      const taken = take({
-        ...at,
-        name: `${list}.${name}`,
-        hers: value,
-        opened: was[name],
-        newest: name in is ? is[name] : value,
-        ...changeOf(name, its),
-        isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
-        isSure: name in was && !ofServer.test(name),
-        isTold: name in is,
-      });
-      return [name, kind.fixed?.includes(name) ? value : taken];
-    });
-    // A list may leave out what is blank: then only the newest has what somebody else has filled in.
-    const filledIn = Object.entries(is).filter(
-      ([name, value]) => name !== 'id' && !(name in own) && isOpen(was[name]) && !isOpen(value),
-    );
-    // What was new has got its numbers there. Else a request that names none gets none.
-    const numbers = [kind.rows?.[list], ...(!its.opened || SENT in copies.opened ? ['id'] : [])];
-    const given = numbers.filter((one) => one && isNothing(own[one]) && !isNothing(is[one])) as string[];
-    return { ...Object.fromEntries([...fields, ...filledIn]), ...withOnly(is, given) };
-  };
+/** Whether she has changed a field of the record, or of a row, or may have: her form works some out. */
+function changeOf(kind: RecordKind, name: string, { opened = {}, began, hers = {} }: SameRow) {
+  const start = began && (name in began || !(name in opened)) ? { value: began[name] } : undefined;
+  const isChanged = !isLeft(hers[name], opened[name], start);
+  return { isHers: isChanged && !isWorkedOut(kind, name), isWritten: isChanged && isWorkedOut(kind, name) };
+}
 
-  /** Whether somebody has corrected a row. A list may leave out blanks, and a request what only the server tells. */
-  const isCorrected = (its: SameRow) =>
-    Object.keys((SENT in copies.opened ? its.opened : its.newest) ?? {}).some(
-      (name) =>
-        !isNumberedThere(name, its.opened?.[name]) &&
-        !isWorkedOut(name) &&
-        !writtenAnew.test(name) &&
-        isTheirs(name, its),
-    );
+/** Whether somebody else has changed it. */
+const isTheirs = (name: string, { opened = {}, newest = {} }: SameRow): boolean =>
+  name in newest && !isNameOfId(name, newest) && !isAsItWas(bare(newest[name]), bare(opened[name]));
 
-  const rowsOf = (name: string, key: string): AnyRecord[] => {
-    const rows = rowsOfAll(kind, name, copies);
-    const entered = rows.filter((one) => one.hers);
-    // A request that only adds rows, as a follow-up, leaves the earlier ones to the server.
-    const addsOnly = entered.length > 0 && entered.every((one) => !one.opened && 'id' in one.hers!);
-    const laid = rows.map((its, place): AnyRecord | undefined => {
-      const { hers: own, opened: was, began: atFirst, newest: is } = its;
-      const row = place + 1;
-      const answer = { name, row, hers: own, opened: was, newest: is, isSure: name in opened, isTold: true };
-      if (own && is)
-        return fieldsOf(name, its, { row, of: `${name}/${String(own[key])}`, isSettled: isDecided(is) });
-      if (own) {
-        if (own.isDeleted === true && !isNothing(own[key]) && !isOwn(copies)) return undefined;
-        const isLeftRow = [was, atFirst].some((one) => one && isLeftAsWas(telling(kind, key, own), one));
-        if (!take({ ...answer, isHers: !isLeftRow, isTheirs: !!was })) return undefined;
-        // Somebody has taken it out, and she has corrected it: the server is to have it anew.
-        return was && key === 'id' && !isOwn(copies) ? { ...own, id: 0 } : own;
-      }
-      const isOthers = !was || !is || (!addsOnly && isCorrected(its));
-      const stays = take({ ...answer, isHers: !!was && !addsOnly, isTheirs: isOthers });
-      if (stays || !is) return is;
-      return kind.keepsRows?.includes(name) ? { ...is, isDeleted: true } : undefined;
-    });
-    // The rows stand as the server will list them, with her new ones last.
-    const known = rows.findLastIndex((one) => one.hers && (one.opened ?? one.newest)) + 1;
-    const inOrder = [
-      ...laid.slice(0, known),
-      ...laid.slice(entered.length),
-      ...laid.slice(known, entered.length),
-    ];
-    return inOrder.flatMap<AnyRecord>((row) => row ?? []);
-  };
-
-  const whole: SameRow = { hers, opened, began, newest };
-  // An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both.
-  const numbers = kind.aadhaar ? [...kind.aadhaar, 'aadharNo'] : [];
-  const hasNewNumber = numbers.some(
-    (name) =>
-      name in hers &&
-      changeOf(name, whole).isHers &&
-      !(isAadhaarNumber(opened.aadharNo) && isAlike(hers[name], opened.aadharNo)),
-  );
-  /** The server takes over what somebody has corrected in the record above. */
-  const isCopied = (name: string) =>
-    !!kind.needs?.some(({ link, copies: copied }) => name !== link && !!copied && name in copied);
-
-  const valueOf = (name: string, own: unknown): unknown => {
-    if (isFixed(kind, name)) return own;
-    // Some lists tell less than the form has asked for.
-    const [was, is] = [name in opened ? opened[name] : began?.[name], newest[name]];
-    const key = kind.rows?.[name];
-    if (name in newest && areApart(key, [own, was, is])) return rowsOf(name, key);
-    if (isGroup(own) && isGroup(is))
-      return fieldsOf(name, {
-        hers: own,
-        opened: isGroup(was) ? was : {},
-        began: began?.[name] as AnyRecord | undefined,
-        newest: is,
-      });
-    const isNumber = numbers.includes(name);
-    const answer = {
-      name,
-      hers: own,
-      ...changeOf(name, whole),
-      ...(isNumber && { isHers: hasNewNumber }),
-      isSure: name in opened && !ofServer.test(name) && !isCopied(name),
-    };
-    // Where the number stands there in the clear, it has no cipher that could tell.
-    if (isNumber && isAadhaarNumber(newest.aadharNo)) {
-      const [before, by] = [opened.aadharNo, newest.aadharNo];
-      return take({ ...answer, opened: before, newest: by, isTheirs: !isAlike(by, before), isTold: true });
-    }
-    return take({
-      ...answer,
-      opened: was,
-      newest: name in newest ? is : own,
-      isTheirs: isTheirs(name, { opened: { [name]: was }, newest }),
-      isSure: answer.isSure && !writtenAnew.test(name),
+/** The fields of a row, or those that stand together under one name. */
+function fieldsOf(
+  { kind, copies, take }: Way,
+  list: string,
+  its: SameRow,
+  at: Pick<Answer, 'row' | 'of' | 'isSettled'> = {},
+): AnyRecord {
+  const { opened = {}, hers = {}, newest = {} } = its;
+  const fields = Object.entries(hers).map(([name, value]) => {
+    const taken = take({
+      ...at,
+      name: `${list}.${name}`,
+      opened: opened[name],
+      hers: value,
+      newest: name in newest ? newest[name] : value,
+      ...changeOf(kind, name, its),
+      isTheirs: isTheirs(name, its) && !writtenAnew.test(name),
+      isSure: name in opened && !ofServer.test(name),
       isTold: name in newest,
     });
+    return [name, kind.fixed?.includes(name) ? value : taken];
+  });
+  // A list may leave out what is blank: then only the newest has what somebody else has filled in.
+  const filledIn = Object.entries(newest).filter(
+    ([name, value]) => name !== 'id' && !(name in hers) && isOpen(opened[name]) && !isOpen(value),
+  );
+  // What was new has got its numbers there. Else a request that names none gets none.
+  const numbers = [kind.rows?.[list], ...(!its.opened || SENT in copies.opened ? ['id'] : [])];
+  const given = numbers.filter((one) => one && isNothing(hers[one]) && !isNothing(newest[one])) as string[];
+  return { ...Object.fromEntries([...fields, ...filledIn]), ...withOnly(newest, given) };
+}
+
+/** Whether somebody has corrected a row. A list may leave out blanks, and a request what only the server tells. */
+const isCorrected = ({ kind, copies }: Way, its: SameRow): boolean =>
+  Object.keys((SENT in copies.opened ? its.opened : its.newest) ?? {}).some(
+    (name) =>
+      !isNumberedThere(name, its.opened?.[name]) &&
+      !isWorkedOut(kind, name) &&
+      !writtenAnew.test(name) &&
+      isTheirs(name, its),
+  );
+
+/** The rows of a list, which the field `key` tells apart. */
+function rowsOf(way: Way, name: string, key: string): AnyRecord[] {
+  const { kind, copies, whole, take } = way;
+  const rows = rowsOfAll(kind, name, copies);
+  const entered = rows.filter((one) => one.hers);
+  // A request that only adds rows, as a follow-up, leaves the earlier ones to the server.
+  const addsOnly = entered.length > 0 && entered.every((one) => !one.opened && 'id' in one.hers!);
+  const laid = rows.map((its, place): AnyRecord | undefined => {
+    const { opened, began, hers, newest } = its;
+    const row = place + 1;
+    const answer = { name, row, opened, hers, newest, isSure: name in whole.opened, isTold: true };
+    if (hers && newest) {
+      const of = `${name}/${String(hers[key])}`;
+      return fieldsOf(way, name, its, { row, of, isSettled: isDecided(newest) });
+    }
+    if (hers) {
+      if (hers.isDeleted === true && !isNothing(hers[key]) && !isOwn(copies)) return undefined;
+      const isLeftRow = [opened, began].some((one) => one && isLeftAsWas(telling(kind, key, hers), one));
+      if (!take({ ...answer, isHers: !isLeftRow, isTheirs: !!opened })) return undefined;
+      // Somebody has taken it out, and she has corrected it: the server is to have it anew.
+      return opened && key === 'id' && !isOwn(copies) ? { ...hers, id: 0 } : hers;
+    }
+    const isOthers = !opened || !newest || (!addsOnly && isCorrected(way, its));
+    const stays = take({ ...answer, isHers: !!opened && !addsOnly, isTheirs: isOthers });
+    if (stays || !newest) return newest;
+    return kind.keepsRows?.includes(name) ? { ...newest, isDeleted: true } : undefined;
+  });
+  // The rows stand as the server will list them, with her new ones last.
+  const known = rows.findLastIndex((one) => one.hers && (one.opened ?? one.newest)) + 1;
+  const added = laid.slice(known, entered.length);
+  const inOrder = [...laid.slice(0, known), ...laid.slice(entered.length), ...added];
+  return inOrder.flatMap<AnyRecord>((row) => row ?? []);
+}
+
+/** An Aadhaar number goes under two keys, as it was typed and as its cipher: who has changed one has changed both. */
+const numbersIn = ({ aadhaar }: RecordKind): readonly string[] => (aadhaar ? [...aadhaar, 'aadharNo'] : []);
+
+const hasNewNumber = ({ kind, whole }: Way): boolean =>
+  numbersIn(kind).some(
+    (name) =>
+      name in whole.hers &&
+      changeOf(kind, name, whole).isHers &&
+      !(isAadhaarNumber(whole.opened.aadharNo) && isAlike(whole.hers[name], whole.opened.aadharNo)),
+  );
+
+/** Whether the server takes over what somebody has corrected in the record above. */
+const isCopied = ({ needs = [] }: RecordKind, name: string): boolean =>
+  needs.some(({ link, copies }) => name !== link && !!copies && name in copies);
+
+/** What stands under one key of the record. */
+function valueOf(way: Way, name: string): unknown {
+  const { kind, whole, take } = way;
+  const { opened, began, newest } = whole;
+  const hers = whole.hers[name];
+  if (isFixed(kind, name)) return hers;
+  // Some lists tell less than the form has asked for.
+  const [was, is] = [name in opened ? opened[name] : began?.[name], newest[name]];
+  const key = kind.rows?.[name];
+  if (name in newest && areApart(key, [hers, was, is])) return rowsOf(way, name, key);
+  if (isGroup(hers) && isGroup(is)) {
+    const atFirst = began?.[name] as AnyRecord | undefined;
+    return fieldsOf(way, name, { opened: isGroup(was) ? was : {}, began: atFirst, hers, newest: is });
+  }
+  const isNumber = numbersIn(kind).includes(name);
+  const answer = {
+    name,
+    hers,
+    ...changeOf(kind, name, whole),
+    ...(isNumber && { isHers: hasNewNumber(way) }),
+    isSure: name in opened && !ofServer.test(name) && !isCopied(kind, name),
   };
-  return Object.fromEntries(Object.entries(hers).map(([name, own]) => [name, valueOf(name, own)]));
+  // Where the number stands there in the clear, it has no cipher that could tell.
+  if (isNumber && isAadhaarNumber(newest.aadharNo)) {
+    const [before, now] = [opened.aadharNo, newest.aadharNo];
+    return take({ ...answer, opened: before, newest: now, isTheirs: !isAlike(now, before), isTold: true });
+  }
+  return take({
+    ...answer,
+    opened: was,
+    newest: name in newest ? is : hers,
+    isTheirs: isTheirs(name, { opened: { [name]: was }, newest }),
+    isSure: answer.isSure && !writtenAnew.test(name),
+    isTold: name in newest,
+  });
+}
+
+/** Goes through all answers of her request, and gives the record that is made of what `take` gives for each. */
+function through(kind: RecordKind, copies: Copies, take: Take): AnyRecord {
+  const whole = {
+    opened: asRequest(kind, copies.opened),
+    began: copies.opened[BEGAN] as AnyRecord | undefined,
+    hers: copies.hers,
+    newest: asRequest(kind, copies.newest),
+  };
+  const way = { kind, copies, whole, take };
+  return Object.fromEntries(Object.keys(copies.hers).map((name) => [name, valueOf(way, name)]));
 }
 
 function answersIn(kind: RecordKind, copies: Copies): Answer[] {
@@ -291,12 +316,12 @@ const placeOf = ({ name, row }: Answer) => `${name}/${row ?? ''}`;
  */
 function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
   const [withHers, both] = [new Set<string>(), new Set<Answer>()];
-  const isWorkedOut = ({ name }: Answer) => !!kind.workedOut?.includes(name.split('.').at(-1)!);
+  const follows = ({ name }: Answer) => isWorkedOut(kind, name.split('.').at(-1)!);
   const isLink = ({ name }: Answer) => !!kind.needs?.some(({ link }) => name === link);
   for (const group of groupsIn(kind, answers)) {
     const own = group.filter((one) => one.isHers && !isSame(one));
     // An age may read otherwise each day.
-    const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one) && !isWorkedOut(one));
+    const others = group.filter((one) => one.isTheirs && one.isSure && !isSame(one) && !follows(one));
     if (own.length === 0) continue;
     const entered = [...new Set([...own, ...others])];
     // Each of her own forms keeps the rows that it has changed.
@@ -304,7 +329,7 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothH
     const isOfBoth = others.length > 0 && !isApart && (entered.length > 1 || entered.some(isList));
     // Both have moved a couple to another household: it is in hers, and so is what others have copied of theirs.
     const isMoved = own.some((one) => one.isTheirs && isLink(one));
-    const goesAlong = (one: Answer) => isWorkedOut(one) || (isMoved && one.opened !== undefined);
+    const goesAlong = (one: Answer) => follows(one) || (isMoved && one.opened !== undefined);
     for (const one of group) if (isOfBoth || goesAlong(one)) withHers.add(placeOf(one));
     if (isOfBoth) for (const one of others) both.add(one);
   }
@@ -482,7 +507,7 @@ function isSavedSince(kind: RecordKind, copies: Copies, answers: readonly Answer
   const isWrittenThere = (name: string) =>
     [...noAnswers, 'isPregnant'].includes(name) ||
     `${name}Id` in hers ||
-    !!kind.workedOut?.includes(name) ||
+    isWorkedOut(kind, name) ||
     !!kind.needs?.some((need) => name in { ...need.takes, ...need.copies });
   return answers.some((one) => one.isTheirs && one.isSure && !one.isHers && !isWrittenThere(one.name));
 }
