@@ -6,10 +6,11 @@ import { isRefused } from '@/server/api';
 import { signedInRole, signedInUserCode } from '@/server/session';
 import { visibleRow, type RecordRow } from '@/store/road';
 
+import type { Copies } from './answers';
 import { attemptOfEdit, mayHaveArrived, noteQuestion, readAttempt } from './attempts';
 import { rejectRemark } from './chain';
 import { echoOf } from './compare';
-import type { Copies, Laid, Lost } from './corrections';
+import type { Laid, Lost } from './corrections';
 import { decidedSince, decisionOn, isAnotherPerson, markOf, rowsDecidedSince } from './decisions';
 import type { AnyRecord, RecordKind } from './kinds';
 import { correctedByBoth, rejectedMeanwhile, type Reason } from './reason';

@@ -1,7 +1,8 @@
 // What becomes of a correction where somebody else has been at the same record: the whole rule as tables, without a phone.
 import { SENT } from '@/store/road';
 
-import { afterLost, BEGAN, laidOver, saysTheSame, type Lost } from './corrections';
+import { BEGAN } from './answers';
+import { afterLost, laidOver, saysTheSame, type Lost } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** What a kind may say of its answers. One that stands in no group stands by itself. */

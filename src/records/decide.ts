@@ -17,9 +17,9 @@ import { getServiceStatusById } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
 import { isAlike, isGroup, isLeftAsWas, isNothing } from './alike';
+import { ofFiles, writtenAnew } from './answers';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
-import { ofFiles, writtenAnew } from './corrections';
 import type { AnyRecord, DecisionRules, Notice, RecordKind, Shown } from './kinds';
 import { copyIn } from './lists';
 import { fateBetween, readAgain } from './lookAgain';

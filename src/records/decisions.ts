@@ -2,8 +2,8 @@
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isAlike, isGroup, isLeftAsWas, isNothing, isOpen } from './alike';
+import { asRequest, isFixed, rowsOfAll, writtenAnew, type Copies } from './answers';
 import { beginsWithBlock, isDecided, isRejected, rejectRemark, stepOf } from './chain';
-import { asRequest, isFixed, rowsOfAll, writtenAnew, type Copies } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 import { withoutDecision } from './rows';
 import { rowsIn, rowUnder } from './sameRows';

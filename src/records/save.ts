@@ -12,6 +12,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
+import { BEGAN } from './answers';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -24,7 +25,6 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { BEGAN } from './corrections';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type RecordKind } from './kinds';
 import { listWith, noteOpened, recordsChanged, tellLists } from './lists';

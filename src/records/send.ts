@@ -14,6 +14,7 @@ import {
 } from '@/store/road';
 
 import { isAlike, isNothing } from './alike';
+import { BEGAN } from './answers';
 import { askAboutBoth, askAboutDecision, askAboutOther, askUncompared } from './askAbout';
 import {
   asAccepted,
@@ -34,7 +35,7 @@ import {
 import { sendWhatComesFirst } from './before';
 import { isRejected } from './chain';
 import { echoOf } from './compare';
-import { afterLost, BEGAN, lacksRows, laidOver } from './corrections';
+import { afterLost, lacksRows, laidOver } from './corrections';
 import { isOnlyOfDecided } from './decisions';
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';

@@ -4,9 +4,10 @@ import { without } from '@/base/values';
 import { SENT, type RecordRow, type Whose } from '@/store/road';
 
 import { isAlike, isGroup, isNothing } from './alike';
+import { asRequest, BEGAN, type Copies } from './answers';
 import { sentSince } from './attempts';
 import { echoOf } from './compare';
-import { asRequest, BEGAN, laidOver, saysTheSame, type Copies } from './corrections';
+import { laidOver, saysTheSame } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 import { copyWithBlanks } from './loaded';
 import { isCopyNewer } from './recent';

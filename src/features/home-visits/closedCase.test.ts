@@ -1,5 +1,6 @@
 // What an edited visit says of the child's case. The list tells with each visit whether any of them closes it.
-import { BEGAN, laidOver } from '@/records/corrections';
+import { BEGAN } from '@/records/answers';
+import { laidOver } from '@/records/corrections';
 import type { AnyRecord } from '@/records/kinds';
 
 import { homeVisit } from './kinds';

@@ -1,4 +1,5 @@
-import { BEGAN, laidOver } from '@/records/corrections';
+import { BEGAN } from '@/records/answers';
+import { laidOver } from '@/records/corrections';
 import { store } from '@/state';
 
 import { korvelProfile, urbanProfile } from './kinds';
