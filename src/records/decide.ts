@@ -56,11 +56,25 @@ const usualKeys = ({ regNo, hashCode, familyMbrId, memberId }: AnyRecord, member
   ...(member ? { memberId } : { familyMbrId }),
 });
 
-const sending = new Set<string>();
-/** Decisions whose outcome the approver knows: a later look has nothing more to tell. */
-const settled = new Set<string>();
-/** Those that went unanswered, until the record is read anew: somebody may have answered them by a correction. */
-const unheard = new Set<string>();
+/** What is known of a decision from one press to the next. */
+interface Notes {
+  isSending?: boolean;
+  /** The approver knows its outcome: a later look has nothing more to tell. */
+  isSettled?: boolean;
+  /** It went unanswered, and the record was not read anew since: somebody may have answered it by a correction. */
+  isUnheard?: boolean;
+  /** When she has read that a file was replaced: whatever the server writes in its links, her next press goes. */
+  toldOfFileAt?: number;
+  /** When she has read that the server does not tell how the record stands by now: her next press is the answer. */
+  warnedAt?: number;
+}
+const allNotes = new Map<string, Notes>();
+
+function notesOf(name: string): Notes {
+  const notes = allNotes.get(name) ?? {};
+  allNotes.set(name, notes);
+  return notes;
+}
 
 const unread = text('The server did not answer. The list is read again and shows how the record stands.');
 const looksAgain = text(
@@ -84,8 +98,7 @@ interface Deciding<Rec extends object> {
   kind: RecordKind<Rec>;
   mode: RecordModeEntry;
   rules: DecisionRules<Rec>;
-  /** Names the decision among those that are being sent. */
-  name: string;
+  notes: Notes;
   /** Names the record in a message. */
   called: string;
   choice: 'approve' | 'reject';
@@ -125,10 +138,10 @@ function requestFor<Rec extends object>(one: Deciding<Rec>) {
 
 /** Tells the worker of a decision that stands, and gives what the approver reads. */
 function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
-  const { mode, rules, name, called, choice, acts, record, saved, ofSave } = one;
+  const { mode, rules, notes, called, choice, acts, record, saved, ofSave } = one;
   const ifLeft = () => void one.readNow().then((now) => now && one.renew(now));
   const approved = choice === 'approve';
-  settled.add(name);
+  notes.isSettled = true;
   // What she has decided herself is no news to her.
   if (!rules.shown) forgetShown(mode, record as AnyRecord);
   const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
@@ -161,14 +174,14 @@ async function readFate<Rec extends object>(
   one: Deciding<Rec>,
   before: AnyRecord,
 ): Promise<Outcome | 'same' | undefined> {
-  const { name, called, choice, readNow, renew, ofSave } = one;
+  const { notes, called, choice, readNow, renew, ofSave } = one;
   const now = await readNow();
   const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
   renew(now);
   if (fate !== choice) {
     // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
-    settled.add(name);
+    notes.isSettled = true;
     return { state: 'sent', message: ofSave + t(otherFate[fate], { name: called }) };
   }
   const message = choice === 'approve' ? 'Record approved successfully' : 'Record rejected successfully';
@@ -184,15 +197,15 @@ async function readFate<Rec extends object>(
 
 /** Looks how the record stands after a lost answer: at once and, where that does not tell, in a minute. */
 async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcome> {
-  const { name, called, decided, ofSave } = one;
+  const { notes, called, decided, ofSave } = one;
   const before = await one.readBefore();
   const outcome = before && (await readFate(one, before));
   if (typeof outcome === 'object') return outcome;
-  unheard.add(name);
+  notes.isUnheard = true;
   publish('SERVER_CHANGED', undefined);
   if (!before) return refused(ofSave + t(unread));
   publish('LOOK_LATER', async () => {
-    if (settled.has(name)) return undefined;
+    if (notes.isSettled) return undefined;
     const later = await readFate(one, before);
     if (typeof later === 'object') {
       // Its form is still open: pressed once more, it would take the decision back.
@@ -239,7 +252,7 @@ function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
 }
 
 /** A server may tell the rows of a record in another order at each reading. */
-function inOrder(value: unknown): unknown {
+function rowsInOrder(value: unknown): unknown {
   if (!Array.isArray(value)) return value;
   const numberOf = (row: unknown) => (isGroup(row) && Number(row.id)) || 0;
   return [...value].sort((row, next) => numberOf(row) - numberOf(next));
@@ -247,7 +260,7 @@ function inOrder(value: unknown): unknown {
 
 /** Both came by the same way, so what one of them leaves out was blank there, also within a list. */
 function isSameReading(before: unknown, now: unknown): boolean {
-  const [then, newest] = [inOrder(before), inOrder(now)];
+  const [then, newest] = [rowsInOrder(before), rowsInOrder(now)];
   return isAlike(then, newest) && isLeftAsWas(newest, then);
 }
 
@@ -262,25 +275,19 @@ const filesOf = (record: AnyRecord): AnyRecord =>
     ).replace(/\?[^"]*/g, ''),
   );
 
-/** When she has read that a file was replaced: whatever the server writes in its links, her next press goes. */
-const toldOfFiles = new Map<string, number>();
-
 /**
  * Whether a record has another file than she has seen, as a better photo. A server may write a link anew at each reading:
  * one that reads the same a second time has a new file behind it.
  */
-async function isFileReplaced(shown: Shown, opened: AnyRecord, name: string, now: AnyRecord) {
+async function isFileReplaced(shown: Shown, opened: AnyRecord, notes: Notes, now: AnyRecord) {
   const { record } = shown;
-  if (!record || isRecent(toldOfFiles.get(name))) return false;
+  if (!record || isRecent(notes.toldOfFileAt)) return false;
   if ([record, opened].some((one) => isLeftAsWas(filesOf(now), filesOf(one)))) return false;
   const again = await shown.now().catch(() => undefined);
   const isReplaced = !!again && isLeftAsWas(filesOf(now), filesOf(again));
-  if (isReplaced) toldOfFiles.set(name, Date.now());
+  if (isReplaced) notes.toldOfFileAt = Date.now();
   return isReplaced;
 }
-
-/** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
-const warnedAt = new Map<string, number>();
 
 /**
  * Looks whether the record still stands as the approver has read it. Gives it as it is by now, or what she has to read
@@ -289,7 +296,7 @@ const warnedAt = new Map<string, number>();
 async function seeIfAsRead(
   shown: Shown | null | undefined,
   opened: AnyRecord | undefined,
-  name: string,
+  notes: Notes,
   called: string,
   saves: boolean,
   since: number,
@@ -297,21 +304,21 @@ async function seeIfAsRead(
   if (!shown) return {};
   let now: AnyRecord | undefined;
   try {
-    now = await shown.now(since, !shown.isReadAnew && !unheard.has(name));
-    unheard.delete(name);
+    now = await shown.now(since, !shown.isReadAnew && !notes.isUnheard);
+    notes.isUnheard = false;
   } catch (error) {
     if (shown.isReadAnew) return { ends: refused(t(notRead, { reason: t((error as Error).message) })) };
-    if (isRecent(warnedAt.get(name))) return {};
-    warnedAt.set(name, Date.now());
+    if (isRecent(notes.warnedAt)) return {};
+    notes.warnedAt = Date.now();
     return { ends: refused(t(notCompared, { name: called })) };
   }
-  warnedAt.delete(name);
+  notes.warnedAt = undefined;
   const fateSince = (reading: Shown) => now && fateBetween(asRead(reading, now), now, isSameReading);
   // The list behind her form may have come anew before she opened it.
   const isAsOpened = !!opened && !fateSince({ ...shown, record: opened });
   const corrected = shown.record && !isAsOpened ? fateSince(shown) : undefined;
   const fate =
-    corrected ?? (now && (await isFileReplaced(shown, opened ?? {}, name, now)) ? 'corrected' : undefined);
+    corrected ?? (now && (await isFileReplaced(shown, opened ?? {}, notes, now)) ? 'corrected' : undefined);
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [
@@ -345,10 +352,10 @@ export async function decide<Rec extends object>(
   const send = rules.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
   const role = Number(user.roleId);
   const record = typed as Rec & AnyRecord;
-  const name = `${mode.key}/${JSON.stringify([record.id, rules.keys?.(record)])}`;
-  if (sending.has(name)) return refused(t('This decision is already being sent.'));
-  sending.add(name);
-  settled.delete(name);
+  const notes = notesOf(`${mode.key}/${JSON.stringify([record.id, rules.keys?.(record)])}`);
+  if (notes.isSending) return refused(t('This decision is already being sent.'));
+  notes.isSending = true;
+  notes.isSettled = false;
   try {
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
@@ -357,7 +364,7 @@ export async function decide<Rec extends object>(
     const seen = await seeIfAsRead(
       shown,
       isPart ? undefined : (opened as AnyRecord),
-      name,
+      notes,
       called,
       !!rules.saveFirst?.(role),
       Date.now() - begunAt < LOOK_COUNTS ? begunAt : Date.now(),
@@ -385,7 +392,7 @@ export async function decide<Rec extends object>(
       kind,
       mode,
       rules,
-      name,
+      notes,
       called,
       choice,
       reason,
@@ -407,6 +414,6 @@ export async function decide<Rec extends object>(
     if (isOk(reply)) return conclude(one, reply);
     return isUnanswered(reply) ? await lookAfter(one) : explainFailure(one, reply);
   } finally {
-    sending.delete(name);
+    notes.isSending = false;
   }
 }
