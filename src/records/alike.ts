@@ -1,4 +1,17 @@
 // The server does not hand a value back letter by letter: "4" returns as 4, false as null, a list with names added.
+//
+// Is it the same? What asks that, and of what:
+//
+// | `isAlike`         | what was sent, and what the server lists: that may tell less                         |
+// | `isLeftAsWas`     | what she has typed, and what she has opened: what that left out was blank            |
+// | `isLeft`          | the same, where it is known with what her form began                                 |
+// | `isAsItWas`       | a value in two of the server's copies: a "no" where nothing stood is a change        |
+// | `isAnsweredInOne` | two that are alike, of which one may be that "no"                                    |
+// | `isSame`          | in `corrections.ts`: what she and somebody else have answered                        |
+// | `saysTheSame`     | in `corrections.ts`: two readings of a whole record, in all that both tell           |
+// | `isSameReading`   | in `decide.ts`: a value in two readings that came by the same way                    |
+// | `holds`           | in `compare.ts`: what was sent, and a listed value that may hold more                |
+// | `saysOf`          | in `compare.ts`: the same for a request's value, of which the list may tell nothing   |
 import { DateHelper, toDate } from '@/base/dates';
 
 import type { AnyRecord } from './kinds';
@@ -98,38 +111,51 @@ export const isOpen = (value: unknown): boolean =>
 /** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */
 export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
 
+/** Whether a value is just as it was. An answer where that had none is a change, but no number of a new row. */
+export function isAsItWas(newest: unknown, opened: unknown): boolean {
+  if (Array.isArray(newest) && Array.isArray(opened)) {
+    return newest.length === opened.length && newest.every((one, place) => isAsItWas(one, opened[place]));
+  }
+  if (!isGroup(newest) || !isGroup(opened))
+    return isAlike(newest, opened) && !isAnsweredInOne(newest, opened);
+  return Object.entries(newest).every(
+    ([name, one]) =>
+      isNumberedThere(name, one) || (name === 'id' && isNothing(opened.id)) || isAsItWas(one, opened[name]),
+  );
+}
+
 /**
- * Whether she has left alone what stood `then` in the server's record. What her form `began` with is surer, where that
- * is known: the server may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a
- * "no" of a blank by itself, and both read alike: there only a change in her form tells.
+ * Whether she has left alone what she had `opened`. What her form `began` with is surer, where that is known: the server
+ * may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a "no" of a blank by
+ * itself, and both read alike: there only a change in her form tells.
  */
-export function isLeft(typed: unknown, then: unknown, began?: { value: unknown }): boolean {
-  if (began && isLeftAsWas(typed, began.value)) return !isAnsweredInOne(typed, began.value);
+export function isLeft(hers: unknown, opened: unknown, began?: { value: unknown }): boolean {
+  if (began && isLeftAsWas(hers, began.value)) return !isAnsweredInOne(hers, began.value);
   // A blank, or a "no" where nothing stood, is her answer to what the form had filled in.
-  const isAnswer = !!began && !isOpen(began.value) && (isOpen(typed) || isAnsweredInOne(typed, then));
-  return !isAnswer && isLeftAsWas(typed, then);
+  const isAnswer = !!began && !isOpen(began.value) && (isOpen(hers) || isAnsweredInOne(hers, opened));
+  return !isAnswer && isLeftAsWas(hers, opened);
 }
 
 /** Whether somebody has chosen in a list what she has left blank there, as the ANM of a meeting. */
-const fillsIn = (own: unknown, value: unknown): boolean =>
-  isObject(own) &&
-  isObject(value) &&
-  Object.entries(own).some(
+const fillsIn = (hers: unknown, newest: unknown): boolean =>
+  isObject(hers) &&
+  isObject(newest) &&
+  Object.entries(hers).some(
     ([name, one]) =>
-      (/Id$/.test(name) && isNothing(one) && !isNothing(value[name])) || fillsIn(one, value[name]),
+      (/Id$/.test(name) && isNothing(one) && !isNothing(newest[name])) || fillsIn(one, newest[name]),
   );
 
-/** The server's value, written as she would have sent it. `before` is what stood there when she began. */
-export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unknown {
+/** The server's newest value, written as she would have sent it. `opened` is what stood there when she began. */
+export function inPlaceOf(hers: unknown, newest: unknown, opened?: unknown): unknown {
   // Where she left a question open, somebody else's "no" is an answer, if it has come since.
-  if (isAlike(own, value) && !fillsIn(own, value))
-    return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
-  if (value === undefined) return null;
-  if (typeof own !== 'string') return value;
-  if (typeof value === 'number') return String(value);
-  if (!day.test(own) || typeof value !== 'string') return value;
-  const date = own.startsWith(String(toDate(own)?.getFullYear()))
+  if (isAlike(hers, newest) && !fillsIn(hers, newest))
+    return isOpen(hers) && isOpen(opened) && !isOpen(newest) ? newest : hers;
+  if (newest === undefined) return null;
+  if (typeof hers !== 'string') return newest;
+  if (typeof newest === 'number') return String(newest);
+  if (!day.test(hers) || typeof newest !== 'string') return newest;
+  const date = hers.startsWith(String(toDate(hers)?.getFullYear()))
     ? 'formatToDateYYYYMMDD'
     : 'formatToOnlyDate';
-  return DateHelper[date](value) || value;
+  return DateHelper[date](newest) || newest;
 }

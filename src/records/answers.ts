@@ -5,6 +5,7 @@ import { SENT } from '@/store/road';
 
 import {
   isAlike,
+  isAsItWas,
   isGroup,
   isLeft,
   isLeftAsWas,
@@ -14,7 +15,7 @@ import {
   isOpen,
 } from './alike';
 import { isDecided } from './chain';
-import { echoOf, isAsItWas } from './compare';
+import { echoOf } from './compare';
 import type { AnyRecord, RecordKind } from './kinds';
 import { ofDecision, withoutDecision } from './rows';
 import { rowsIn, sameRows, telling, type SameRow } from './sameRows';

@@ -2,7 +2,7 @@
 // does not tell at all.
 import { without } from '@/base/values';
 
-import { isAlike, isAnsweredInOne, isGroup, isNameOfId, isNothing, isNumberedThere } from './alike';
+import { isAlike, isGroup, isNameOfId, isNothing, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** A request that went out. */
@@ -43,18 +43,6 @@ export function holds(listed: unknown, sent: unknown, isWhole = false): boolean 
       isNameOfId(name, sent) ||
       (!(name in listed) && (!isWhole || isNothing(value))) ||
       holds(listed[name], value, isWhole),
-  );
-}
-
-/** Whether a value is just as it was. An answer where that had none is a change, but no number of a new row. */
-export function isAsItWas(value: unknown, then: unknown): boolean {
-  if (Array.isArray(value) && Array.isArray(then)) {
-    return value.length === then.length && value.every((one, place) => isAsItWas(one, then[place]));
-  }
-  if (!isGroup(value) || !isGroup(then)) return isAlike(value, then) && !isAnsweredInOne(value, then);
-  return Object.entries(value).every(
-    ([name, one]) =>
-      isNumberedThere(name, one) || (name === 'id' && isNothing(then.id)) || isAsItWas(one, then[name]),
   );
 }
 
