@@ -14,7 +14,7 @@ import type { Laid, Lost } from './corrections';
 import { decidedSince, decisionOn, isAnotherPerson, markOf, rowsDecidedSince } from './decisions';
 import type { AnyRecord, RecordKind } from './kinds';
 import { correctedByBoth, rejectedMeanwhile, type Reason } from './reason';
-import { ListFailure } from './recent';
+import type { ListFailure } from './recent';
 import { dayOf, readRecord, withoutDecision } from './rows';
 import { refuse, type Sent, type Trip } from './trip';
 

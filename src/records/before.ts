@@ -2,12 +2,20 @@
 // it.
 import { t, text } from '@/base/texts';
 import { isRefused } from '@/server/api';
-import { isPhoneKey, serverIdOf, unsentRows, type RecordRow } from '@/store/road';
+import { serverIdOf, unsentRows, type RecordRow } from '@/store/road';
 
 import { isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { upToDate } from './lists';
-import { copiedNow, namesPhoneKey, numbersOf, rowOfOwner, withCopied, withNumbers } from './needs';
+import {
+  copiedNow,
+  isPhoneKey,
+  namesPhoneKey,
+  numbersOf,
+  rowOfOwner,
+  withCopied,
+  withNumbers,
+} from './needs';
 import { reasonText } from './reason';
 import { nameOf, readRecord, recordIn } from './rows';
 import { inTime, keptForNow, refuse, stopAfter, wait, type Sent, type Step, type Trip } from './trip';

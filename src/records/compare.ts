@@ -15,7 +15,7 @@ export interface Request {
 }
 
 /** What a list says to a value that was sent: that it has it, or has another. It may not tell. */
-export type Says = 'hers' | 'other' | undefined;
+type Says = 'hers' | 'other' | undefined;
 
 /** A listed record under the keys of its request. */
 export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({

@@ -133,7 +133,7 @@ export interface Lost extends Request {
 }
 
 /** What her edit stands on, after requests of it went unanswered. */
-export interface Stands {
+interface Stands {
   opened: AnyRecord;
   /** One of them is there: whatever was decided before it is taken back. */
   hasArrived: boolean;

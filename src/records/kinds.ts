@@ -58,7 +58,7 @@ export interface Ahead {
 }
 
 /** Records of another kind for which this one was entered. */
-export type Cause = Pick<Ahead, 'kind'> & { when(other: AnyRecord): boolean };
+type Cause = Pick<Ahead, 'kind'> & { when(other: AnyRecord): boolean };
 
 /** A kind that is listed once for every record of another, as the members of each family. */
 export interface Each {

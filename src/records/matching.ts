@@ -33,7 +33,7 @@ export interface Listing {
 }
 
 /** What a list tells of a lost record: the one that it is, or the numbers of those that it could be. */
-export interface Told {
+interface Told {
   match?: AnyRecord;
   doubt: readonly number[];
 }

@@ -1,5 +1,5 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
-import { withOnly, without } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { listOf } from '@/server/api';
 import {
   firstOfIds,

@@ -47,7 +47,7 @@ const itemOf = (kind: 'village' | 'ward') => (record: object) => {
  * The villages, or in a town the wards, that the worker looks after for whom the user acts; `all` where her
  * profile names none. The place of an opened record is always among them.
  */
-export function placesOf(
+function placesOf(
   { user, worker }: Pick<Acting, 'user' | 'worker'>,
   all: readonly PickListItem[],
   opened: object = {},

@@ -4,7 +4,7 @@
 import { isAlike, isLeftAsWas, isNameOfId, isNothing } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
-export type Rows = readonly AnyRecord[];
+type Rows = readonly AnyRecord[];
 
 export const rowsIn = (record: AnyRecord, name: string): Rows =>
   Array.isArray(record[name]) ? (record[name] as Rows) : [];

@@ -345,7 +345,7 @@ export async function discardRecord(
 }
 
 /** What became of the earlier requests of a record that was refused, as far as the app can tell. */
-export type Earlier = 'none' | 'arrived' | 'notFound' | 'changedSince' | 'notLooked';
+type Earlier = 'none' | 'arrived' | 'notFound' | 'changedSince' | 'notLooked';
 
 /** Looks for a refused record before she deletes it: an earlier request of it may have arrived all the same. */
 export async function lookForEarlier(kind: RecordKind, rowKey: number, user: string): Promise<Earlier> {

@@ -29,10 +29,10 @@ class Unread {
 }
 
 /** Makes what is known of records that came together. Asked for again, they come together, too. */
-export function shownOfAll(records: readonly object[], origin: Origin, askedAt = Date.now()) {
+export function shownOfAll(records: readonly object[], origin: Origin) {
   const { ask, held, isReadAnew = false } = origin;
   const reading = new Reading<Unread>();
-  reading.askedAt = askedAt;
+  reading.askedAt = Date.now();
   let latest = records as readonly AnyRecord[];
   const renew = async () => {
     const startedAt = Date.now();

@@ -43,7 +43,7 @@ interface ItemProps {
   counts?: KindCounts;
 }
 
-export const UploadItem = memo(function UploadItem({ title, downloading, counts = none }: ItemProps) {
+const UploadItem = memo(function UploadItem({ title, downloading, counts = none }: ItemProps) {
   const { t } = useLanguage();
   return (
     <View style={styles.card}>
