@@ -11,8 +11,8 @@ import { hasSeenList } from '@/records/attempts';
 import { decide } from '@/records/decide';
 import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
-import type { Marks } from '@/records/rows';
-import { saveRecord, type Outcome } from '@/records/save';
+import type { Listed } from '@/records/rows';
+import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { backToApproval, backToList, type FormParams } from '@/routes';
 
 import { CameBack } from './CameBack';
@@ -32,8 +32,8 @@ type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'below' | 'decides'
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
   kind: RecordKind;
-  /** Saves the values in place of `saveRecord`, as after asking the server something. */
-  save?: FormProps<Rec, Given>['onSubmit'];
+  /** Saves the values in place of `saveRecord`, as after asking the server something. `opened` has the key of its row. */
+  save?: (values: Rec, editor: Editor, opened?: Listed<Rec>) => Promise<Outcome>;
   /** This screen's own rules for a decision, over those of the kind. */
   decision?: DecisionRules<Rec>;
   /** Makes what a decision saves from the typed values, where it is not just these. */
@@ -83,7 +83,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const mode = isRead ? 'view' : asked === 'approve' && props.decides ? 'edit' : asked;
   // A record straight from the server, as from a report, has no `rowKey`: the phone may hold it under its id.
   const { rowKey, id } = (record ?? {}) as AnyRecord;
-  const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
+  const opened = record && ({ ...record, rowKey: Number(rowKey ?? id) } as Listed<Rec>);
 
   useListBefore(kind, asked === 'new');
 
@@ -105,8 +105,8 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         given={given}
         opened={opened}
         kind={kind}
-        onSubmit={
-          props.save ?? ((typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor))
+        onSubmit={(typed, editor) =>
+          props.save ? props.save(typed, editor, opened) : saveRecord(kind, typed, opened, editor)
         }
         onDecide={(decision, typed) =>
           decide(

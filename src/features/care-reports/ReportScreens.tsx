@@ -7,7 +7,7 @@ import { RecordForm } from '@/forms/RecordForm';
 import { buttonByRole } from '@/forms/buttons';
 import { endActing, useActing } from '@/records/acting';
 import { refreshList } from '@/records/lists';
-import type { Marks } from '@/records/rows';
+import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { backToApproval, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { isTurnedDown } from '@/server/api';
@@ -24,9 +24,6 @@ import { HouseBasedFormInitialValues, type HbncReport, type Report } from './rep
 /** A supervisor who comes from her list of workers brings a profile along, not a report. */
 const reportIn = <Rec extends object>(params?: FormParams<Rec>) =>
   params?.isNotKorvel ? undefined : params?.formData;
-
-/** A report with the key of its row. One that came straight from the server has only its id. */
-const rowOf = (report: Report) => ({ ...report, rowKey: Number(report.rowKey ?? report.id) }) as Marks;
 
 /** The number of the user's workers when the screen opened. */
 const useKorvelCount = () => useState(useAppSelector(({ auth }) => auth.korvelCount ?? 0))[0];
@@ -57,8 +54,7 @@ function ReportScreen<Rec extends Report, Given>({ params, toList, ...props }: P
 
 /** The monthly counts of newborn care. */
 export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScreen'>) {
-  const opened = reportIn(params) && rowOf(reportIn(params)!);
-  const saveHbnc = async (values: HbncReport, editor: Editor) => {
+  const saveHbnc = async (values: HbncReport, editor: Editor, opened?: Listed<HbncReport>) => {
     const outcome = await saveRecord(hbnc, values, opened, editor);
     // The server may know a report of that month which this phone lacks, and refuse this one: the list brings it.
     if (outcome.state === 'refused') void refreshList(hbnc);
@@ -112,7 +108,6 @@ function HbycScreen({ params, isOlder = false }: { params?: FormParams<HbycRepor
   );
   const kind = isOlder ? olderHbyc : hbyc;
   const ids = questions.map(({ id }) => Number(id));
-  const row = opened && rowOf(opened);
   return (
     <ReportScreen
       kind={kind}
@@ -122,7 +117,7 @@ function HbycScreen({ params, isOlder = false }: { params?: FormParams<HbycRepor
       start={() => HouseBasedChildFormInitialValues(opened, isForApproval && !isOlder)}
       given={undefined}
       button={buttonByRole(role, !!opened)}
-      save={(values, editor) =>
+      save={(values, editor, row) =>
         saveRecord(kind, isOlder ? olderRequest(values, ids, opened) : withDetails(values, ids), row, editor)
       }
       toList={() => returnTo('HbycFormsListPage', { formId: 10 })}

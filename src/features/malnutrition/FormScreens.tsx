@@ -8,7 +8,6 @@ import { decidingInForm } from '@/forms/deciding';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
-import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { dataOf, type ApiReply } from '@/server/api';
@@ -54,7 +53,6 @@ export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
   const cases = useAnswer(child && casesOf(Number(child.id)), { once: true });
   const latest = cases.answer?.[cases.answer.length - 1];
   const stage = Number(opened?.id) ? opened : latest;
-  const marks = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
   return (
     <RecordForm<CaseValues, Given>
       {...shared}
@@ -65,8 +63,8 @@ export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
       start={(record) => (record ? open(record) : newReferral(child))}
       given={{ approval, isAdmitted: !!stage?.isAdmitted, isDischarged: !!stage?.isDischarged }}
       button={buttonByRole(role, !!opened)}
-      save={(values, editor) =>
-        saveRecord(referral, latest ? afterCase(values, latest) : values, marks, editor)
+      save={(values, editor, row) =>
+        saveRecord(referral, latest ? afterCase(values, latest) : values, row, editor)
       }
       decision={{ ...shared.decision, success: decidedWithId }}
     >

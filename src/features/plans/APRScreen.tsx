@@ -16,7 +16,7 @@ import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
 import { isUrban } from '@/records/places';
-import type { Marks } from '@/records/rows';
+import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { useHeld } from '@/records/useRecords';
 import { resetTo, type FormParams, type ScreenProps } from '@/routes';
@@ -101,8 +101,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
       : { ...plan, aprTaskList: plan.aprTaskList.map((one) => withLabels(one, given.lists)) };
   };
 
-  const save = async (plan: Plan, editor: Editor) => {
-    const row = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
+  const save = async (plan: Plan, editor: Editor, row?: Listed<Plan>) => {
     // Any save of an approved plan has it wait for approval again.
     if (opened && isApproved(opened) && hasSameTasks(plan, opened)) {
       return { state: 'refused' as const, message: t('You have not changed any task: nothing was saved.') };

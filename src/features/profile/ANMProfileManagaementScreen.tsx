@@ -7,7 +7,7 @@ import { WhenAnswered } from '@/forms/waiting';
 import { useActing } from '@/records/acting';
 import { isOfBlock, isWorker } from '@/records/chain';
 import { listRecords } from '@/records/lists';
-import type { Marks } from '@/records/rows';
+import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { goHome, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -46,12 +46,9 @@ function AnmForm({ opened: first }: { opened?: Profile }) {
   useBackQuestion();
 
   const leave = () => (navigation.canGoBack() ? navigation.goBack() : goHome());
-  const save = async (values: Profile, editor: Editor): Promise<Outcome> => {
+  const save = async (values: Profile, editor: Editor, row?: Listed<Profile>): Promise<Outcome> => {
     if (isOfBlock(role)) return { state: 'refused', message: t('A new ANM is entered by the Korvel Sathi.') };
-    const row = opened
-      ? { ...opened, rowKey: Number(opened.rowKey ?? opened.id) }
-      : await waitingWith(values);
-    const outcome = await saveRecord(anmProfile, values, row as Marks | undefined, editor);
+    const outcome = await saveRecord(anmProfile, values, row ?? (await waitingWith(values)), editor);
     kept.current = outcome.state === 'kept' && !first ? await waitingWith(values) : undefined;
     return outcome;
   };

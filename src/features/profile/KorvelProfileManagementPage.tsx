@@ -4,7 +4,7 @@ import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { useActing } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
-import type { Marks } from '@/records/rows';
+import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { goHome, returnToPeople, type ScreenProps } from '@/routes';
 
@@ -48,9 +48,8 @@ function withVillages(values: Profile, opened: Profile | undefined): Profile {
   return { ...values, villageList, ...placesOfMoved({ ...values, villageList }, opened) };
 }
 
-async function saveProfile(values: Profile, opened: Profile | undefined, editor: Editor): Promise<Outcome> {
-  const marked = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Profile & Marks);
-  const outcome = await saveRecord(korvelProfile, withVillages(values, opened), marked, editor);
+async function saveProfile(values: Profile, editor: Editor, opened?: Listed<Profile>): Promise<Outcome> {
+  const outcome = await saveRecord(korvelProfile, withVillages(values, opened), opened, editor);
   const last = uploaded(ruralFiles, values, outcome).pop();
   if (!last) return outcome;
   const said = last === 'photo' ? t('Photo Uploaded Successfully') : t('File Uploaded');
@@ -89,7 +88,7 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
       start={startOfProfile}
       given={given}
       button={text('Submit')}
-      save={(values, editor) => saveProfile(values, opened, editor)}
+      save={saveProfile}
       // A correction that still waits would be sent after the decision, and undo it.
       decides={whose === 'supervised' && opened?.sync_status !== 0 && (onlyDecides ? 'unchecked' : 'changes')}
       decision={{ saveFirst: () => !onlyDecides }}

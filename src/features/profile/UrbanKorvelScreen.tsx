@@ -49,16 +49,14 @@ const filesThere = defineQuestion(
   { own: true },
 );
 
-async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: Editor): Promise<Outcome> {
+async function urbanKorvelCreation(
+  values: Profile,
+  editor: Editor,
+  opened?: Listed<Profile>,
+): Promise<Outcome> {
   const success = () =>
     opened ? t('User profile update successfully') : t('User profile created successfully');
-  const outcome = await saveRecord(
-    { ...urbanProfile, success },
-    values,
-    // A profile that waits on the phone has a key, but no id yet.
-    opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Listed<Profile>),
-    editor,
-  );
+  const outcome = await saveRecord({ ...urbanProfile, success }, values, opened, editor);
   return uploaded(urbanFiles, values, outcome).length > 0
     ? { ...outcome, message: t('All files uploaded successfully and user updated') }
     : outcome;
@@ -85,7 +83,7 @@ function UrbanForm({ person: { roleId, title, list }, opened }: { person: Person
       start={() => startOfUrban(roleId, opened)}
       given={{ years, opened }}
       button={text('Submit')}
-      save={(values, editor) => urbanKorvelCreation(values, opened, editor)}
+      save={urbanKorvelCreation}
       onSaved={() => returnTo(list, { formId: 6, approval: false })}
     >
       {isOffline ? (
