@@ -1,4 +1,4 @@
-import { ownServer } from '@/platform/home';
+import { ownServer } from '@/platform/ownServer';
 
 import { version } from '../../package.json';
 

@@ -20,11 +20,11 @@ import { useAppSelector } from '@/state';
 import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 
 import { CardRows } from './CardRows';
-import { OnItsWay as Waiting } from './OnItsWay';
 import { PeriodReport, type Report } from './PeriodReport';
 import { SelectAll, ToolsContext, useTools } from './RowTools';
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
+import { WaitingAbove } from './WaitingAbove';
 import { WhileInFront } from './WhileInFront';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode } from './declaration';
 import { lookUnder, nothingYet } from './texts';
@@ -144,7 +144,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       <ScreenHeader title={title} onBack={props.onBack} />
       {list.located && !isSearching ? <Datashow /> : null}
       {children}
-      {onItsWay.kind && !at.approval ? <Waiting kind={onItsWay.kind} records={others} /> : null}
+      {onItsWay.kind && !at.approval ? <WaitingAbove kind={onItsWay.kind} records={others} /> : null}
       {hasBar && outer ? <TabBar tabs={tabs} open={outer} onOpen={turnOuter} /> : null}
       {outer?.tabs && inner ? <TabBar tabs={outer.tabs} open={inner} onOpen={turnInner} inner /> : null}
       {list.search && !open?.period ? (

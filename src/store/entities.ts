@@ -5,9 +5,9 @@
  * - `date` is a moment, kept in milliseconds
  * - `sent` keeps whatever kind of value the server's entry holds
  */
-export type Kind = 'integer' | 'text' | 'boolean' | 'date' | 'sent';
+export type ColumnType = 'integer' | 'text' | 'boolean' | 'date' | 'sent';
 
-export type Columns = Readonly<Record<string, Kind>>;
+export type Columns = Readonly<Record<string, ColumnType>>;
 
 const row = { id: 'integer', createdAt: 'date', name: 'text', json: 'text' } as const;
 const ownership = { userCode: 'text', sync_status: 'integer' } as const;
@@ -271,7 +271,8 @@ type Filled = keyof typeof record | 'uid';
 
 /** A stored row of an entity: one field for each column. */
 export type Row<E extends EntityName> = {
-  -readonly [C in ColumnName<E>]: Values[(typeof entities)[E][C] & Kind] | (C extends Filled ? never : null);
+  -readonly [C in ColumnName<E>]:
+    Values[(typeof entities)[E][C] & ColumnType] | (C extends Filled ? never : null);
 };
 
 /**

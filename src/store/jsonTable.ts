@@ -4,7 +4,7 @@ import { log } from '@/base/log';
 import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
 import { read, write } from './database';
-import type { Kind } from './entities';
+import type { ColumnType } from './entities';
 import { encode } from './rows';
 
 export interface Description {
@@ -39,7 +39,7 @@ export interface SqlResultSet {
   rowsAffected: number;
 }
 
-const kinds: Record<string, Kind> = {
+const columnTypes: Record<string, ColumnType> = {
   INT: 'integer',
   INTEGER: 'integer',
   'INT UNIQUE': 'integer',
@@ -253,7 +253,7 @@ class JsonTable {
 
   private encoded(columns: string[], row: Json): SqlValue[] {
     return columns.map((column) =>
-      encode(column === 'id' ? 'integer' : (kinds[this.types[column] ?? ''] ?? 'text'), row[column]),
+      encode(column === 'id' ? 'integer' : (columnTypes[this.types[column] ?? ''] ?? 'text'), row[column]),
     );
   }
 }

@@ -3,7 +3,7 @@
 import { toDate } from '@/base/dates';
 import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
-import { entities, type Columns, type EntityName, type Kind } from './entities';
+import { entities, type Columns, type ColumnType, type EntityName } from './entities';
 
 export type Fields = Readonly<Record<string, unknown>>;
 
@@ -12,11 +12,11 @@ export const keyColumnOf = (entity: EntityName): string => (entity === 'FamilyMe
 /** The prefix keeps them apart from the tables of the older layer, some of which have an entity's name. */
 export const tableOf = (entity: EntityName): string => `entity_${entity}`;
 
-function columnKind(entity: EntityName, column: string): Kind {
+function columnType(entity: EntityName, column: string): ColumnType {
   const columns = declaredColumns(entity);
-  const kind = Object.hasOwn(columns, column) ? columns[column] : undefined;
-  if (!kind) throw new Error(`${entity} has no column "${column}"`);
-  return kind;
+  const type = Object.hasOwn(columns, column) ? columns[column] : undefined;
+  if (!type) throw new Error(`${entity} has no column "${column}"`);
+  return type;
 }
 
 function numberIn(text: string): number | string {
@@ -25,30 +25,30 @@ function numberIn(text: string): number | string {
 }
 
 /** A value as its column keeps it. */
-export function encode(kind: Kind, value: unknown): SqlValue {
+export function encode(type: ColumnType, value: unknown): SqlValue {
   if (value === null || value === undefined) return null;
-  if (kind === 'sent') return JSON.stringify(value);
-  if (value instanceof Date) return kind === 'text' ? value.toISOString() : value.getTime();
+  if (type === 'sent') return JSON.stringify(value);
+  if (value instanceof Date) return type === 'text' ? value.toISOString() : value.getTime();
   if (typeof value === 'object') return JSON.stringify(value);
-  if (kind === 'text') return String(value);
+  if (type === 'text') return String(value);
   if (typeof value === 'string')
-    return kind === 'date' ? (toDate(value)?.getTime() ?? null) : numberIn(value);
+    return type === 'date' ? (toDate(value)?.getTime() ?? null) : numberIn(value);
   return Number(value);
 }
 
-function decode(kind: Kind, value: unknown): unknown {
+function decode(type: ColumnType, value: unknown): unknown {
   if (value === null) return null;
-  if (kind === 'boolean') return value === 1 ? true : value === 0 ? false : value;
-  if (kind === 'date') return new Date(value as number);
-  return kind === 'sent' ? JSON.parse(value as string) : value;
+  if (type === 'boolean') return value === 1 ? true : value === 0 ? false : value;
+  if (type === 'date') return new Date(value as number);
+  return type === 'sent' ? JSON.parse(value as string) : value;
 }
 
 /** Turns rows as SQL gives them into rows as the app holds them, in place. */
 export function decodeRows<T>(columns: Columns, rows: Record<string, unknown>[]): T[] {
-  const coded = Object.entries(columns).filter(([, kind]) => kind !== 'integer' && kind !== 'text');
+  const coded = Object.entries(columns).filter(([, type]) => type !== 'integer' && type !== 'text');
   for (const row of rows) {
-    for (const [column, kind] of coded) {
-      if (column in row) row[column] = decode(kind, row[column]);
+    for (const [column, type] of coded) {
+      if (column in row) row[column] = decode(type, row[column]);
     }
   }
   return rows as T[];
@@ -59,7 +59,7 @@ export function selected(
   entity: EntityName,
   columns: readonly string[] = Object.keys(declaredColumns(entity)),
 ): string {
-  for (const column of columns) columnKind(entity, column);
+  for (const column of columns) columnType(entity, column);
   return columns.join(', ');
 }
 
@@ -74,7 +74,7 @@ export function matching(entity: EntityName, match: Fields): Condition {
   const equals = (column: string) =>
     Array.isArray(match[column]) ? `${column} IN (SELECT value FROM json_each(?))` : `${column} = ?`;
   return {
-    values: columns.map((column) => encode(columnKind(entity, column), match[column])),
+    values: columns.map((column) => encode(columnType(entity, column), match[column])),
     where: columns.map(equals).join(' AND ') || 'TRUE',
   };
 }

@@ -1,9 +1,9 @@
 import type { SqlConnection } from '@/platform/sqlite';
 
-import { entities, isOnRoad, roadColumns, type Columns, type EntityName, type Kind } from './entities';
+import { entities, isOnRoad, roadColumns, type Columns, type ColumnType, type EntityName } from './entities';
 import { keyColumnOf, tableOf } from './rows';
 
-const types: Record<Kind, string> = {
+const types: Record<ColumnType, string> = {
   integer: 'INTEGER',
   boolean: 'INTEGER',
   date: 'INTEGER',

@@ -157,7 +157,7 @@ const isSameIllness = (one: SurveyRow, other: SurveyRow): boolean =>
   (Number(one.diseaseId) !== OTHER_DISEASE || isAlike(one.diseaseType, other.diseaseType));
 
 /** An illness that somebody else has added, too, is one: two would each have follow-ups of their own. */
-function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
+function illnessesOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
   const rows = survey.homeSurveyDiseaseList ?? [];
   const isNew = ({ id }: SurveyRow) => !!id && !madeFrom?.homeSurveyDiseaseList?.some((one) => one.id === id);
   const theirs = new Map<SurveyRow, SurveyRow>();
@@ -182,7 +182,7 @@ function eachOnce(survey: Survey, [madeFrom]: readonly Survey[]): Survey {
  * added again, unless she has changed it since.
  */
 export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
-  const survey = eachOnce(typed, earlier);
+  const survey = illnessesOnce(typed, earlier);
   // Number and day do not tell two follow-ups apart: two people may enter one for the same disease on the same day.
   const isSame = (one: FollowUp, other: FollowUp) =>
     Number(one.followUpNum) === Number(other.followUpNum) &&

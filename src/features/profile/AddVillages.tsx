@@ -5,6 +5,7 @@ import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { TickBox } from '@/components/fields/TickBox';
+import { firstOfEach } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { pickVillages } from '@/forms/pickVillages';
@@ -21,7 +22,6 @@ import {
   details,
   getVillagesByHscId,
   isUnplaced,
-  onceEach,
   placeIdOf,
   placesAround,
   rowsFor,
@@ -89,7 +89,7 @@ export function AddVillages() {
   };
   const choose = async () => {
     const own = rows.map((row) => ({ id: placeIdOf(row) ?? 0, label: nameOf(row) }));
-    const offered = onceEach([...stored, ...(ofCentre.answer ?? []), ...own]);
+    const offered = firstOfEach([...stored, ...(ofCentre.answer ?? []), ...own]);
     const picked = await pickVillages(
       offered,
       own.map(({ id }) => id),

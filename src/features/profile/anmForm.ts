@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
 import { text } from '@/base/texts';
-import { sameId, type PickItem } from '@/components/pickers/items';
+import { firstOfEach, sameId, type PickItem } from '@/components/pickers/items';
 import { toast, toastIf } from '@/forms/check';
 import type { FormDeclaration } from '@/forms/declaration';
 import { placeFields } from '@/forms/placeFields';
@@ -19,7 +19,7 @@ import { postOf } from './people';
 import { newProfile, type Profile } from './profile';
 import { anmRecord } from './requests';
 import { mobile } from './rules';
-import { getHscsGpsByVillageIds, onceEach, placeIdOf } from './villages';
+import { getHscsGpsByVillageIds, placeIdOf } from './villages';
 
 type Named = Readonly<Record<string, unknown>>;
 
@@ -36,7 +36,7 @@ const named = (level: string, ...places: readonly (Named | undefined)[]): PickIt
 const offered =
   (level: string, list: ReferenceName) =>
   ({ given }: { given: Profile | undefined }) =>
-    onceEach([...stored(list), ...named(level, given?.villageList?.[0], given, acting().user)]);
+    firstOfEach([...stored(list), ...named(level, given?.villageList?.[0], given, acting().user)]);
 
 /** For most roles the phone's list of clusters holds villages, each with its cluster. */
 export function storedClusters(opened?: Profile): PickItem[] {
@@ -155,7 +155,10 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
         name: 'villageId',
         label: ({ urban }) => (urban ? text('Ward') : text('Village')),
         items: (at) =>
-          onceEach([...offered('village', 'villagesList')(at), ...named('ward', at.given?.villageList?.[0])]),
+          firstOfEach([
+            ...offered('village', 'villagesList')(at),
+            ...named('ward', at.given?.villageList?.[0]),
+          ]),
         fill: (chosenPlace): AnmValues => ({ chosenPlace }),
         required: noVillage,
       },

@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { serverFile } from '@/base/fileTypes';
 import { text } from '@/base/texts';
-import type { PickItem } from '@/components/pickers/items';
+import { firstOfEach, type PickItem } from '@/components/pickers/items';
 import { notTaken } from '@/forms/builders';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
@@ -41,7 +41,7 @@ import {
 import { hamletOf } from './requests';
 import { profileRules, profileStart, type ProfileGiven } from './rules';
 import { profileOfRole } from './uploads';
-import { onceEach, rowsFor, withOnePrimary } from './villages';
+import { rowsFor, withOnePrimary } from './villages';
 
 type At = Situation<Profile, ProfileGiven>;
 type One = ValueField<Profile, ProfileGiven>;
@@ -268,7 +268,7 @@ function villagesOf(profile: Profile) {
   const stored = profile.villageList ?? [];
   if (!isOwn(profile)) return stored;
   // A Korvel Sathi answers for every village of her list, until she has chosen others.
-  const all = onceEach(pickList('villagesList', store.getState().master.villagesList));
+  const all = firstOfEach(pickList('villagesList', store.getState().master.villagesList));
   const takesAll = isKorvelSathi(profile.roleId) && stored.length === 0;
   return takesAll ? rowsFor(all, stored) : withOnePrimary(stored);
 }

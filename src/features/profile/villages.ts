@@ -17,10 +17,6 @@ import { primaryOf } from './requests';
 /** The village of a row, or in a town the ward. */
 export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardId;
 
-/** The phone's list has a village once for each of its anganwadi centres. */
-export const onceEach = <Item extends PickItem>(items: readonly Item[]): Item[] =>
-  items.filter((item, place) => items.findIndex(({ id }) => sameId(id, item.id)) === place);
-
 /** In a town the item is a ward, and her records and lists look for it under that name. */
 function newRow(item: PickItem): PlaceRow {
   const row = { ...item, isChecked: true };

@@ -13,7 +13,7 @@ import { openPicker } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FirstPageContext, useFormHand } from '@/forms/useFormHand';
-import { OnItsWay } from '@/lists/OnItsWay';
+import { WaitingAbove } from '@/lists/WaitingAbove';
 import { useAnswer } from '@/records/asking';
 import type { RecordKind } from '@/records/kinds';
 import type { Question } from '@/records/questions';
@@ -110,7 +110,7 @@ export function peopleField(
 export function stillToCome(kind: RecordKind) {
   const StillToCome = () => (
     <Whole>
-      <OnItsWay kind={kind} records={useOnTheWay(kind)} />
+      <WaitingAbove kind={kind} records={useOnTheWay(kind)} />
     </Whole>
   );
   return { kind: 'own', part: StillToCome } as const;

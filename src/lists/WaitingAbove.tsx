@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** Above a list: the records on their way to the server that have no row in it. */
-export const OnItsWay = ({ kind, records }: Props) =>
+export const WaitingAbove = ({ kind, records }: Props) =>
   records.map((record) => (
     <Pressable
       key={record.rowKey}
