@@ -146,9 +146,6 @@ export function answersOf(stored: Profile): Profile {
   };
 }
 
-/** What a file of a profile is, by its `serviceTypeId`. Every other number is a photo. */
-export const Certificate = { asha: 4, fitness: 11, disability: 12 } as const;
-
 /** The newest of her files that fits. */
 export function storedFile(profile: Profile, fits: (serviceTypeId: number) => boolean): FileValue | null {
   const file = profile.mediaFileList?.findLast(({ serviceTypeId }) => fits(Number(serviceTypeId)));

@@ -8,6 +8,7 @@ import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/decl
 import { worded } from '@/forms/options';
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isWorker, RoleId } from '@/records/chain';
+import { Certificate } from '@/records/personFiles';
 import { isUrban } from '@/records/places';
 import { api } from '@/server/api';
 import { store } from '@/state';
@@ -28,16 +29,7 @@ import {
   yearField,
   type SharedName,
 } from './fields';
-import {
-  answersOf,
-  Certificate,
-  datesOf,
-  isOwn,
-  newProfile,
-  NONE,
-  storedFile,
-  type Profile,
-} from './profile';
+import { answersOf, datesOf, isOwn, newProfile, NONE, storedFile, type Profile } from './profile';
 import { hamletOf } from './requests';
 import { profileRules, profileStart, type ProfileGiven } from './rules';
 import { profileOfRole } from './uploads';

@@ -4,16 +4,17 @@ import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isOfBlock } from '@/records/chain';
 import type { FileSlot } from '@/records/kinds';
+import { Certificate, photoType } from '@/records/personFiles';
 import type { Outcome } from '@/records/save';
 import { api } from '@/server/api';
 
 import { bafProfileMode, korvelSathiProfileMode, profileMode } from './modes';
-import { Certificate, isOwn, type Profile } from './profile';
+import { isOwn, type Profile } from './profile';
 
 /** The kind of record that a role's own profile is, and the `serviceTypeId` of her photo. */
 export function profileOfRole(role: unknown) {
-  if (isKorvelSathi(role)) return { ...korvelSathiProfileMode, photo: 2 };
-  return isOfBlock(role) ? { ...bafProfileMode, photo: 3 } : { ...profileMode, photo: 1 };
+  const mode = isKorvelSathi(role) ? korvelSathiProfileMode : isOfBlock(role) ? bafProfileMode : profileMode;
+  return { ...mode, photo: photoType(role) ?? 1 };
 }
 
 type File = [field: string, title: string, serviceTypeId?: number];

@@ -7,6 +7,7 @@ import type { Check, Field, FormDeclaration, Situation, ValueField } from '@/for
 import { worded } from '@/forms/options';
 import { twelveVariedDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
+import { Certificate } from '@/records/personFiles';
 import { Hierarchy } from '@/records/places';
 import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
 import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
@@ -26,16 +27,7 @@ import {
   type SharedName,
   type TrainingName,
 } from './fields';
-import {
-  answersOf,
-  Certificate,
-  datesOf,
-  isVacantPost,
-  newProfile,
-  NONE,
-  storedFile,
-  type Profile,
-} from './profile';
+import { answersOf, datesOf, isVacantPost, newProfile, NONE, storedFile, type Profile } from './profile';
 import { ofWardRow, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';

@@ -1,6 +1,6 @@
 import { AppOkAlert } from '@/base/alerts';
 import { actFor } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { linksOf } from '@/records/personFiles';
 import { findWay, openFeature } from '@/routes';
 import { api, dataOf, isOffline, isOk, messageOf } from '@/server/api';
 import { store, type Worker } from '@/state';
@@ -9,25 +9,15 @@ import { store, type Worker } from '@/state';
 export const PROFILE = 6;
 export const ANMS = 12;
 
-/** Which of a person's files is her photo. */
-const photoOf: Readonly<Partial<Record<number, number>>> = {
-  [RoleId.KORVEL_RURAL]: 1,
-  [RoleId.KORVEL_SATHI_RURAL]: 2,
-  [RoleId.BAF]: 3,
-};
-
 /** 1 for a PDF, 0 for a picture, -1 for neither. */
 const typeOf = (link: string | null) => (link?.includes('pdf') ? 1 : link?.includes('jpg') ? 0 : -1);
 
 /** A profile with the links of its photo and certificates, as the screens of her records take it. */
 export function withFiles(profile: Worker): Worker {
-  const files = (profile.mediaFileList ?? []) as { serviceTypeId: number; fileUrl: string | null }[];
-  const link = (type?: number) =>
-    files.findLast(({ serviceTypeId }) => serviceTypeId === type)?.fileUrl ?? null;
-  const [asha, fitness, disability] = [link(4), link(11), link(12)];
+  const { photo, asha, fitness, disability } = linksOf(profile.roleId, profile.mediaFileList);
   return {
     ...profile,
-    picUrl: link(photoOf[Number(profile.roleId)]),
+    picUrl: photo,
     ashaCertificateUrl: asha,
     ashatypeGet: typeOf(asha),
     fitnessCertificateUrl: fitness,

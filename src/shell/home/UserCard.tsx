@@ -9,6 +9,7 @@ import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { isRejected, rejectRemark, RoleId, type ChainFields, type Remarks } from '@/records/chain';
+import { photoType } from '@/records/personFiles';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { useOnTheWay } from '@/records/useRecords';
 import { isBuilt, openScreen } from '@/routes';
@@ -24,16 +25,6 @@ const badges = [
   IconsImage.IcBronzeUser,
   IconsImage.IcWhiteUser,
 ];
-
-/** The type that marks a user's photo among her files, by her role. */
-const photoOf: Readonly<Partial<Record<number, number>>> = {
-  [RoleId.KORVEL_RURAL]: 1,
-  [RoleId.KORVEL_URBAN]: 1,
-  [RoleId.KORVEL_SATHI_RURAL]: 2,
-  [RoleId.KORVEL_SATHI_URBAN]: 2,
-  [RoleId.BAF]: 3,
-  [RoleId.UCF]: 3,
-};
 
 async function getPicUrl(user: LoginData): Promise<void> {
   const { id, userCode, roleId, stateId, districtId, blockTypeId, blockId, locationTypeId } = user;
@@ -58,7 +49,7 @@ async function getPicUrl(user: LoginData): Promise<void> {
   );
   if (!isOk(reply) || store.getState().auth.loginData?.id !== id) return;
   const files = dataOf<{ FileData?: { serviceTypeId: number; fileUrl: string }[] }>(reply)?.FileData ?? [];
-  const photo = files.findLast(({ serviceTypeId }) => serviceTypeId === photoOf[roleId]);
+  const photo = files.findLast(({ serviceTypeId }) => serviceTypeId === photoType(roleId));
   store.dispatch(actions.saveProfilePicPath(photo?.fileUrl ?? ''));
 }
 

@@ -2,7 +2,8 @@ import { fnDecryptLogin } from '@/base/cipher';
 import { publish } from '@/base/events';
 import { log } from '@/base/log';
 import { t, text } from '@/base/texts';
-import { RoleId } from '@/records/chain';
+import { isKorvelSathi, isWorker, RoleId } from '@/records/chain';
+import { linksOf } from '@/records/personFiles';
 import { api, dataOf, isOk, isSilent, isUnreachable, messageOf, type ApiReply } from '@/server/api';
 import {
   noteSession,
@@ -38,12 +39,7 @@ export function userIn<Data = unknown>(reply: ApiReply): (SignInData & Data) | u
 const roles = new Set<number>(Object.values(RoleId));
 
 // A block supervisor decides on what others sent: without a network there is nothing for her to do.
-const offlineRoles = new Set<number>([
-  RoleId.KORVEL_RURAL,
-  RoleId.KORVEL_URBAN,
-  RoleId.KORVEL_SATHI_RURAL,
-  RoleId.KORVEL_SATHI_URBAN,
-]);
+const worksOffline = (role: number) => isWorker(role) || isKorvelSathi(role);
 
 async function saveKeys({ userCode, jwt, id, roleId, name, roleName }: LoginData): Promise<void> {
   await Promise.all([
@@ -64,26 +60,10 @@ function welcome(user: LoginData): void {
   publish('LOGIN_DATA', { loginData: user });
 }
 
-interface File {
-  serviceTypeId: number;
-  fileUrl: string;
-}
-
-/** Where a user's photo stands among her files; the other roles have none there. */
-const photos: Readonly<Record<number, number>> = { 6: 1, 5: 2, 4: 3 };
-
 function withProfile(data: LoginData, profile: Record<string, unknown>): LoginData {
   const { mediaFileList, ...profileData } = profile;
-  const files = (mediaFileList ?? []) as File[];
-  const address = (type?: number) =>
-    files.findLast(({ serviceTypeId }) => serviceTypeId === type)?.fileUrl ?? null;
-  return {
-    ...data,
-    profileData,
-    picUrl: address(photos[data.roleId]),
-    ashaCertificateUrl: address(4),
-    fitnessCertificateUrl: address(11),
-  };
+  const { photo, asha, fitness } = linksOf(data.roleId, mediaFileList);
+  return { ...data, profileData, picUrl: photo, ashaCertificateUrl: asha, fitnessCertificateUrl: fitness };
 }
 
 /**
@@ -122,7 +102,7 @@ export async function completeSignIn(
 /** Whether this phone would let its last user in without a network. */
 export async function knowsLastUser(): Promise<boolean> {
   const record = await readLoginRecord();
-  return record !== undefined && offlineRoles.has(record.roleId);
+  return record !== undefined && worksOffline(record.roleId);
 }
 
 /**
@@ -142,7 +122,7 @@ export async function signInOffline(
       ? text('The server did not answer. Please sign in again.')
       : text('Signing in needs the network. Please connect and try again.');
   if (!(await isOfflinePassword(userCode, password))) return text('Invalid Login Details');
-  if (!offlineRoles.has(record.roleId)) return text('Your role can sign in only with a network');
+  if (!worksOffline(record.roleId)) return text('Your role can sign in only with a network');
   // Her last session, if the server still knows it. If not, she signs in anew when there is a network.
   await saveKeys(record);
   welcome(record);
