@@ -57,13 +57,15 @@ const modules = () => ({
 /**
  * The app on a phone: the real store in a file, the real road, and the demo server at the other end. Each test
  * begins with an empty phone and a fresh server. `start` starts the app anew on what the phone holds, as after
- * it was killed. `alsoLoad` requires a feature's own files with each start, so that they share its store.
+ * it was killed. `alsoLoad` requires a feature's own files with each start, so that they share its store; `own` has
+ * what they export.
  */
-export function testPhone(alsoLoad?: () => void) {
+export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
   let server: DemoServer;
   let folder: string;
 
   let app = {} as ReturnType<typeof modules>;
+  let loaded = {} as Own;
   let user = '';
   const desk = () => phone(server.url);
   const online = (connected: boolean) => {
@@ -74,6 +76,7 @@ export function testPhone(alsoLoad?: () => void) {
     get app() {
       return app;
     },
+    own: new Proxy({} as Own, { get: (_, name) => loaded[name as keyof Own] }),
     /** The kind of this mode, or of this table. */
     kind: (name: RecordModeKey | EntityName) =>
       app.all.find(({ mode, entity }) => mode?.key === name || entity === name) as RecordKind,
@@ -89,7 +92,7 @@ export function testPhone(alsoLoad?: () => void) {
       jest.isolateModules(() => {
         app = modules();
         const { fetch } = globalThis;
-        alsoLoad?.();
+        loaded = (alsoLoad?.() ?? {}) as Own;
         // A file that loads Expo's own runtime puts a mock in its place.
         globalThis.fetch = fetch;
       });

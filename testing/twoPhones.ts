@@ -56,6 +56,9 @@ const modules = () => ({
     ...jest.requireActual<typeof import('@/features/monthly-reports/kinds')>(
       '@/features/monthly-reports/kinds',
     ),
+    ...jest.requireActual<typeof import('@/features/monthly-reports/saving')>(
+      '@/features/monthly-reports/saving',
+    ),
   },
   samples: jest.requireActual<typeof import('./samples')>('./samples').samples,
 });

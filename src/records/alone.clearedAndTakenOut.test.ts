@@ -6,28 +6,20 @@ import type { AnyRecord, RecordKind } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/families/family') &
-  typeof import('@/features/profile/opening') &
-  typeof import('@/features/profile/ruralForm') &
-  typeof import('@/features/pregnancy/pregnantWoman') &
-  typeof import('./saveAtOnce') &
-  typeof import('@/features/ndd/kinds') &
-  typeof import('@/features/ndd/record') &
-  typeof import('@/features/meetings/wellness') &
-  typeof import('@/features/diary/diaryCouple');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('@/features/families/family'),
-    ...jest.requireActual('@/features/profile/opening'),
-    ...jest.requireActual('@/features/profile/ruralForm'),
-    ...jest.requireActual('@/features/pregnancy/pregnantWoman'),
-    ...jest.requireActual('./saveAtOnce'),
-    ...jest.requireActual('@/features/ndd/kinds'),
-    ...jest.requireActual('@/features/ndd/record'),
-    ...jest.requireActual('@/features/meetings/wellness'),
-    ...jest.requireActual('@/features/diary/diaryCouple'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('@/features/families/family')>('@/features/families/family'),
+  ...jest.requireActual<typeof import('@/features/profile/opening')>('@/features/profile/opening'),
+  ...jest.requireActual<typeof import('@/features/profile/ruralForm')>('@/features/profile/ruralForm'),
+  ...jest.requireActual<typeof import('@/features/pregnancy/pregnantWoman')>(
+    '@/features/pregnancy/pregnantWoman',
+  ),
+  ...jest.requireActual<typeof import('./saveAtOnce')>('./saveAtOnce'),
+  ...jest.requireActual<typeof import('@/features/ndd/kinds')>('@/features/ndd/kinds'),
+  ...jest.requireActual<typeof import('@/features/ndd/record')>('@/features/ndd/record'),
+  ...jest.requireActual<typeof import('@/features/meetings/wellness')>('@/features/meetings/wellness'),
+  ...jest.requireActual<typeof import('@/features/diary/diaryCouple')>('@/features/diary/diaryCouple'),
+}));
+const { own } = one;
 
 /** Opens a record of her list, as its form does it, and saves it with these changes. Gives the request. */
 async function correct(

@@ -5,11 +5,10 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/couples/visit');
-const one = testPhone(() => {
-  own = jest.requireActual('@/features/couples/visit');
-});
-const { kind, goesWrong, onServer } = one;
+const one = testPhone(() =>
+  jest.requireActual<typeof import('@/features/couples/visit')>('@/features/couples/visit'),
+);
+const { kind, goesWrong, onServer, own } = one;
 
 const [worker, sathi] = ['61000001', '51000001'];
 

@@ -5,10 +5,10 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/couples/couple');
-const one = testPhone(() => {
-  own = jest.requireActual('@/features/couples/couple');
-});
+const one = testPhone(() =>
+  jest.requireActual<typeof import('@/features/couples/couple')>('@/features/couples/couple'),
+);
+const { own } = one;
 
 type Rows = readonly AnyRecord[];
 const bornIn = (year: number) => ({ childDob: `${year}-02-01` });

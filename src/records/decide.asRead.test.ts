@@ -8,36 +8,26 @@ import type { AnyRecord, RecordKind } from './kinds';
 jest.mock('@/base/log');
 
 let samples: Record<string, Sample>;
-let own: typeof import('@/features/profile/opening') &
-  typeof import('@/features/profile/ruralForm') &
-  typeof import('@/features/claims/claim') &
-  typeof import('@/features/home-survey/kinds') &
-  typeof import('@/features/home-visits/kinds') &
-  typeof import('@/features/immunisation/saving') &
-  typeof import('@/features/immunisation/vaccination') &
-  typeof import('@/features/malnutrition/kinds') &
-  typeof import('@/features/amb/kinds') &
-  typeof import('@/features/amb/months') &
-  typeof import('@/lists/chain') &
-  typeof import('@/features/cbac/cbac');
 const one = testPhone(() => {
   ({ samples } = jest.requireActual('../../testing/samples'));
-  own = {
-    ...jest.requireActual('@/features/profile/opening'),
-    ...jest.requireActual('@/features/profile/ruralForm'),
-    ...jest.requireActual('@/features/claims/claim'),
-    ...jest.requireActual('@/features/home-survey/kinds'),
-    ...jest.requireActual('@/features/home-visits/kinds'),
-    ...jest.requireActual('@/features/immunisation/saving'),
-    ...jest.requireActual('@/features/immunisation/vaccination'),
-    ...jest.requireActual('@/features/malnutrition/kinds'),
-    ...jest.requireActual('@/features/amb/kinds'),
-    ...jest.requireActual('@/features/amb/months'),
-    ...jest.requireActual('@/lists/chain'),
-    ...jest.requireActual('@/features/cbac/cbac'),
+  return {
+    ...jest.requireActual<typeof import('@/features/profile/opening')>('@/features/profile/opening'),
+    ...jest.requireActual<typeof import('@/features/profile/ruralForm')>('@/features/profile/ruralForm'),
+    ...jest.requireActual<typeof import('@/features/claims/claim')>('@/features/claims/claim'),
+    ...jest.requireActual<typeof import('@/features/home-survey/kinds')>('@/features/home-survey/kinds'),
+    ...jest.requireActual<typeof import('@/features/home-visits/kinds')>('@/features/home-visits/kinds'),
+    ...jest.requireActual<typeof import('@/features/immunisation/saving')>('@/features/immunisation/saving'),
+    ...jest.requireActual<typeof import('@/features/immunisation/vaccination')>(
+      '@/features/immunisation/vaccination',
+    ),
+    ...jest.requireActual<typeof import('@/features/malnutrition/kinds')>('@/features/malnutrition/kinds'),
+    ...jest.requireActual<typeof import('@/features/amb/kinds')>('@/features/amb/kinds'),
+    ...jest.requireActual<typeof import('@/features/amb/months')>('@/features/amb/months'),
+    ...jest.requireActual<typeof import('@/lists/chain')>('@/lists/chain'),
+    ...jest.requireActual<typeof import('@/features/cbac/cbac')>('@/features/cbac/cbac'),
   };
 });
-const { kind, goesWrong, onServer } = one;
+const { kind, goesWrong, onServer, own } = one;
 
 const [worker, sathi] = ['61000001', '51000001'];
 

@@ -5,11 +5,12 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/pregnancy/pregnantWoman');
-const one = testPhone(() => {
-  own = jest.requireActual('@/features/pregnancy/pregnantWoman');
-});
-const { kind, goesWrong, onServer } = one;
+const one = testPhone(() =>
+  jest.requireActual<typeof import('@/features/pregnancy/pregnantWoman')>(
+    '@/features/pregnancy/pregnantWoman',
+  ),
+);
+const { kind, goesWrong, onServer, own } = one;
 
 const [worker, sathi] = ['61000003', '51000002'];
 

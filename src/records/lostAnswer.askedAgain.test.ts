@@ -6,14 +6,11 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/families/family') & typeof import('@/features/couples/couple');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('@/features/families/family'),
-    ...jest.requireActual('@/features/couples/couple'),
-  };
-});
-const { kind, goesWrong, onServer } = one;
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('@/features/families/family')>('@/features/families/family'),
+  ...jest.requireActual<typeof import('@/features/couples/couple')>('@/features/couples/couple'),
+}));
+const { kind, goesWrong, onServer, own } = one;
 
 const [worker, sathi] = ['61000001', '51000001'];
 

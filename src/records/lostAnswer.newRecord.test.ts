@@ -5,21 +5,14 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/couples/visit') &
-  typeof import('@/features/births-deaths/birth') &
-  typeof import('@/features/families/family') &
-  typeof import('@/features/couples/couple') &
-  typeof import('@/features/pregnancy/anc');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('@/features/couples/visit'),
-    ...jest.requireActual('@/features/births-deaths/birth'),
-    ...jest.requireActual('@/features/families/family'),
-    ...jest.requireActual('@/features/couples/couple'),
-    ...jest.requireActual('@/features/pregnancy/anc'),
-  };
-});
-const { kind, goesWrong, onServer } = one;
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('@/features/couples/visit')>('@/features/couples/visit'),
+  ...jest.requireActual<typeof import('@/features/births-deaths/birth')>('@/features/births-deaths/birth'),
+  ...jest.requireActual<typeof import('@/features/families/family')>('@/features/families/family'),
+  ...jest.requireActual<typeof import('@/features/couples/couple')>('@/features/couples/couple'),
+  ...jest.requireActual<typeof import('@/features/pregnancy/anc')>('@/features/pregnancy/anc'),
+}));
+const { kind, goesWrong, onServer, own } = one;
 
 const [worker, sathi] = ['61000001', '51000001'];
 

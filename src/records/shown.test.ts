@@ -7,25 +7,18 @@ import type { AnyRecord } from './kinds';
 jest.mock('@/base/log');
 
 const [worker, sathi, villageWorker, herSathi] = ['61000003', '51000002', '61000001', '51000001'];
-let own: typeof import('@/features/immunisation/saving') &
-  typeof import('@/features/immunisation/vaccination') &
-  typeof import('@/features/plans/decisions') &
-  typeof import('@/features/plans/kinds') &
-  typeof import('@/features/profile/opening') &
-  typeof import('@/features/profile/ruralForm') &
-  typeof import('./shown');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('@/features/immunisation/saving'),
-    ...jest.requireActual('@/features/immunisation/vaccination'),
-    ...jest.requireActual('@/features/plans/decisions'),
-    ...jest.requireActual('@/features/plans/kinds'),
-    ...jest.requireActual('@/features/profile/opening'),
-    ...jest.requireActual('@/features/profile/ruralForm'),
-    ...jest.requireActual('./shown'),
-  };
-});
-const { kind, goesWrong, onServer } = one;
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('@/features/immunisation/saving')>('@/features/immunisation/saving'),
+  ...jest.requireActual<typeof import('@/features/immunisation/vaccination')>(
+    '@/features/immunisation/vaccination',
+  ),
+  ...jest.requireActual<typeof import('@/features/plans/decisions')>('@/features/plans/decisions'),
+  ...jest.requireActual<typeof import('@/features/plans/kinds')>('@/features/plans/kinds'),
+  ...jest.requireActual<typeof import('@/features/profile/opening')>('@/features/profile/opening'),
+  ...jest.requireActual<typeof import('@/features/profile/ruralForm')>('@/features/profile/ruralForm'),
+  ...jest.requireActual<typeof import('./shown')>('./shown'),
+}));
+const { kind, goesWrong, onServer, own } = one;
 const approve = { choice: 'approve', reason: '' } as const;
 const changed = 'has been changed since you opened it';
 

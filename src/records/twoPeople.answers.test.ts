@@ -7,30 +7,21 @@ import type { AnyRecord, RecordKind } from './kinds';
 jest.mock('@/base/log');
 
 let samples: Record<string, Sample>;
-let own: typeof import('@/features/couples/couple') &
-  typeof import('@/features/pregnancy/anc') &
-  typeof import('@/features/profile/kinds') &
-  typeof import('@/features/profile/opening') &
-  typeof import('@/features/profile/urbanForm') &
-  typeof import('@/features/profile/ruralForm') &
-  typeof import('@/features/claims/claim') &
-  typeof import('@/features/home-visits/kinds') &
-  typeof import('@/features/maa/kinds');
 const one = testPhone(() => {
   ({ samples } = jest.requireActual('../../testing/samples'));
-  own = {
-    ...jest.requireActual('@/features/couples/couple'),
-    ...jest.requireActual('@/features/pregnancy/anc'),
-    ...jest.requireActual('@/features/profile/kinds'),
-    ...jest.requireActual('@/features/profile/opening'),
-    ...jest.requireActual('@/features/profile/urbanForm'),
-    ...jest.requireActual('@/features/profile/ruralForm'),
-    ...jest.requireActual('@/features/claims/claim'),
-    ...jest.requireActual('@/features/home-visits/kinds'),
-    ...jest.requireActual('@/features/maa/kinds'),
+  return {
+    ...jest.requireActual<typeof import('@/features/couples/couple')>('@/features/couples/couple'),
+    ...jest.requireActual<typeof import('@/features/pregnancy/anc')>('@/features/pregnancy/anc'),
+    ...jest.requireActual<typeof import('@/features/profile/kinds')>('@/features/profile/kinds'),
+    ...jest.requireActual<typeof import('@/features/profile/opening')>('@/features/profile/opening'),
+    ...jest.requireActual<typeof import('@/features/profile/urbanForm')>('@/features/profile/urbanForm'),
+    ...jest.requireActual<typeof import('@/features/profile/ruralForm')>('@/features/profile/ruralForm'),
+    ...jest.requireActual<typeof import('@/features/claims/claim')>('@/features/claims/claim'),
+    ...jest.requireActual<typeof import('@/features/home-visits/kinds')>('@/features/home-visits/kinds'),
+    ...jest.requireActual<typeof import('@/features/maa/kinds')>('@/features/maa/kinds'),
   };
 });
-const { kind, onServer } = one;
+const { kind, onServer, own } = one;
 
 const [worker, sathi] = ['61000001', '51000001'];
 

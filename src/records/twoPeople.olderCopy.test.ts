@@ -5,19 +5,15 @@ import type { AnyRecord, RecordKind } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/home-survey/starts') &
-  typeof import('@/features/home-survey/kinds') &
-  typeof import('@/features/home-survey/saveFollowUp') &
-  typeof import('@/features/immunisation/saving');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('@/features/home-survey/starts'),
-    ...jest.requireActual('@/features/home-survey/kinds'),
-    ...jest.requireActual('@/features/home-survey/saveFollowUp'),
-    ...jest.requireActual('@/features/immunisation/saving'),
-  };
-});
-const { kind, goesWrong, onServer } = one;
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('@/features/home-survey/starts')>('@/features/home-survey/starts'),
+  ...jest.requireActual<typeof import('@/features/home-survey/kinds')>('@/features/home-survey/kinds'),
+  ...jest.requireActual<typeof import('@/features/home-survey/saveFollowUp')>(
+    '@/features/home-survey/saveFollowUp',
+  ),
+  ...jest.requireActual<typeof import('@/features/immunisation/saving')>('@/features/immunisation/saving'),
+}));
+const { kind, goesWrong, onServer, own } = one;
 
 const [worker, sathi, villageWorker, herSathi] = ['61000003', '51000002', '61000001', '51000001'];
 

@@ -5,28 +5,20 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/couples/couple') &
-  typeof import('@/features/couples/coupleForm') &
-  typeof import('@/forms/check') &
-  typeof import('@/features/couples/visit') &
-  typeof import('@/features/committees/committee') &
-  typeof import('@/features/home-survey/kinds') &
-  typeof import('@/features/home-visits/kinds') &
-  typeof import('@/features/home-survey/saveFollowUp') &
-  typeof import('@/features/home-survey/starts');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('@/features/couples/couple'),
-    ...jest.requireActual('@/features/couples/coupleForm'),
-    ...jest.requireActual('@/forms/check'),
-    ...jest.requireActual('@/features/couples/visit'),
-    ...jest.requireActual('@/features/committees/committee'),
-    ...jest.requireActual('@/features/home-survey/kinds'),
-    ...jest.requireActual('@/features/home-visits/kinds'),
-    ...jest.requireActual('@/features/home-survey/saveFollowUp'),
-    ...jest.requireActual('@/features/home-survey/starts'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('@/features/couples/couple')>('@/features/couples/couple'),
+  ...jest.requireActual<typeof import('@/features/couples/coupleForm')>('@/features/couples/coupleForm'),
+  ...jest.requireActual<typeof import('@/forms/check')>('@/forms/check'),
+  ...jest.requireActual<typeof import('@/features/couples/visit')>('@/features/couples/visit'),
+  ...jest.requireActual<typeof import('@/features/committees/committee')>('@/features/committees/committee'),
+  ...jest.requireActual<typeof import('@/features/home-survey/kinds')>('@/features/home-survey/kinds'),
+  ...jest.requireActual<typeof import('@/features/home-visits/kinds')>('@/features/home-visits/kinds'),
+  ...jest.requireActual<typeof import('@/features/home-survey/saveFollowUp')>(
+    '@/features/home-survey/saveFollowUp',
+  ),
+  ...jest.requireActual<typeof import('@/features/home-survey/starts')>('@/features/home-survey/starts'),
+}));
+const { own } = one;
 
 const worker = '61000001';
 

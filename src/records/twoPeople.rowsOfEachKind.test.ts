@@ -9,25 +9,19 @@ import type { AnyRecord, RecordKind } from './kinds';
 jest.mock('@/base/log');
 
 let samples: Record<string, Sample>;
-let own: typeof import('@/features/cbac/checklist') &
-  typeof import('@/features/cbac/variants') &
-  typeof import('@/features/claims/claim') &
-  typeof import('@/features/home-survey/kinds') &
-  typeof import('@/features/home-survey/starts') &
-  typeof import('@/features/ndd/kinds') &
-  typeof import('@/features/ndd/record');
 const one = testPhone(() => {
   ({ samples } = jest.requireActual('../../testing/samples'));
-  own = {
-    ...jest.requireActual('@/features/cbac/checklist'),
-    ...jest.requireActual('@/features/cbac/variants'),
-    ...jest.requireActual('@/features/claims/claim'),
-    ...jest.requireActual('@/features/home-survey/kinds'),
-    ...jest.requireActual('@/features/home-survey/starts'),
-    ...jest.requireActual('@/features/ndd/kinds'),
-    ...jest.requireActual('@/features/ndd/record'),
+  return {
+    ...jest.requireActual<typeof import('@/features/cbac/checklist')>('@/features/cbac/checklist'),
+    ...jest.requireActual<typeof import('@/features/cbac/variants')>('@/features/cbac/variants'),
+    ...jest.requireActual<typeof import('@/features/claims/claim')>('@/features/claims/claim'),
+    ...jest.requireActual<typeof import('@/features/home-survey/kinds')>('@/features/home-survey/kinds'),
+    ...jest.requireActual<typeof import('@/features/home-survey/starts')>('@/features/home-survey/starts'),
+    ...jest.requireActual<typeof import('@/features/ndd/kinds')>('@/features/ndd/kinds'),
+    ...jest.requireActual<typeof import('@/features/ndd/record')>('@/features/ndd/record'),
   };
 });
+const { own } = one;
 
 type Rows = readonly AnyRecord[];
 type Change = (rows: Rows) => Rows;

@@ -2,10 +2,8 @@ import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let begun: typeof import('./newRecord');
-const one = testPhone(() => {
-  begun = jest.requireActual('./newRecord');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./newRecord')>('./newRecord'));
+const { own: begun } = one;
 
 test('a supervisor without a network works for her worker where that one is by now', async () => {
   await one.signIn('51000001');

@@ -3,10 +3,11 @@ import { testPhone } from '../../testing/testPhone';
 jest.mock('@/base/log');
 jest.mock('@/base/toast');
 
-let own: typeof import('./unanswered') & typeof import('@/download/records');
-const one = testPhone(() => {
-  own = { ...jest.requireActual('./unanswered'), ...jest.requireActual('@/download/records') };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./unanswered')>('./unanswered'),
+  ...jest.requireActual<typeof import('@/download/records')>('@/download/records'),
+}));
+const { own } = one;
 const worker = '61000001';
 
 test.each([

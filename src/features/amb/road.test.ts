@@ -4,14 +4,12 @@ import type { Report } from './report';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./report') & typeof import('@/lists/chain');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./report'),
-    ...jest.requireActual('@/lists/chain'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./report')>('./report'),
+  ...jest.requireActual<typeof import('@/lists/chain')>('@/lists/chain'),
+}));
+const { own } = one;
 
 test('a report that is corrected after its answer was lost does not send its batches as new ones', async () => {
   await one.signIn('61000004');

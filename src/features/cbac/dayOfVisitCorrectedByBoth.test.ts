@@ -5,14 +5,12 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./cbac') & typeof import('./checklist') & typeof import('./variants');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./cbac'),
-    ...jest.requireActual('./checklist'),
-    ...jest.requireActual('./variants'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./cbac')>('./cbac'),
+  ...jest.requireActual<typeof import('./checklist')>('./checklist'),
+  ...jest.requireActual<typeof import('./variants')>('./variants'),
+}));
+const { own } = one;
 const worker = '61000001';
 
 test('a checklist has the month of its visit and the age of its day of birth, as her form showed them', async () => {

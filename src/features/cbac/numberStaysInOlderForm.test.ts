@@ -8,10 +8,11 @@ import type { CbacRecord } from './cbac';
 process.env.KORVEL_AWKWARD = 'yes';
 jest.mock('@/base/log');
 
-let own: typeof import('./checklist') & typeof import('./variants');
-const one = testPhone(() => {
-  own = { ...jest.requireActual('./checklist'), ...jest.requireActual('./variants') };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./checklist')>('./checklist'),
+  ...jest.requireActual<typeof import('./variants')>('./variants'),
+}));
+const { own } = one;
 const worker = '61000001';
 
 test('the mobile number that she has entered stays, where she corrects the disability in an older form', async () => {

@@ -5,8 +5,8 @@ import type { Committee, Member } from './committee';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./committee');
-const one = testPhone(() => (own = jest.requireActual('./committee')));
+const one = testPhone(() => jest.requireActual<typeof import('./committee')>('./committee'));
+const { own } = one;
 const sathi = '51000002';
 
 test.each([

@@ -7,10 +7,8 @@ import type { Couple } from './couple';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./couple');
-const one = testPhone(() => {
-  own = jest.requireActual('./couple');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./couple')>('./couple'));
+const { own } = one;
 const worker = '61000001';
 
 test.each([

@@ -3,8 +3,8 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./grievance');
-const one = testPhone(() => (own = jest.requireActual('./grievance')));
+const one = testPhone(() => jest.requireActual<typeof import('./grievance')>('./grievance'));
+const { own } = one;
 
 const worker = '61000001';
 

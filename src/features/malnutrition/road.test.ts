@@ -2,8 +2,8 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let lookups: typeof import('./lookups');
-const one = testPhone(() => (lookups = jest.requireActual('./lookups')));
+const one = testPhone(() => jest.requireActual<typeof import('./lookups')>('./lookups'));
+const { own: lookups } = one;
 
 test("a referral sets the treatment in its own child's row", async () => {
   await one.signIn('61000001');

@@ -15,7 +15,7 @@ import { asDay } from '../plans/days';
 import { useWorkLists } from '../plans/pickLists';
 
 import { reportForm, type ReportGiven } from './ReportForms';
-import { mpr, reportsSoFar, saveMonth, saveMprDetails } from './kinds';
+import { mpr, reportsSoFar } from './kinds';
 import { subjectOfPlanned } from './merging';
 import {
   requestOfDay,
@@ -30,6 +30,7 @@ import {
   type Task,
   type Work,
 } from './report';
+import { saveMonth, saveMprDetails } from './saving';
 
 export interface ReportParams extends FeatureParams {
   /** A task of a plan or of a report; or the profile of a worker. */

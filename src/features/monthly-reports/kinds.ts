@@ -1,17 +1,12 @@
 import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
 import { acting, ownerOf } from '@/records/acting';
 import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
 import { listRecords, listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
 import { rejectedMeanwhile } from '@/records/reason';
-import type { Outcome } from '@/records/request';
-import { readRecord, type Marks } from '@/records/rows';
-import { saveRecord, type Editor } from '@/records/save';
-import { sendRow } from '@/records/send';
-import { startTrip } from '@/records/trip';
+import { readRecord } from '@/records/rows';
 import {
   api,
   isOffline,
@@ -25,17 +20,16 @@ import {
   withWords,
   type ApiReply,
 } from '@/server/api';
-import { isConnectedToInternet } from '@/server/network';
 import * as names from '@/store/names';
-import { serverCopiesOf, unsentRows, visibleRow } from '@/store/road';
+import { serverCopiesOf } from '@/store/road';
 
-import { isSameDay, isSameMonth, type Month } from '../plans/days';
+import { isSameMonth, type Month } from '../plans/days';
 import { reasonOf } from '../plans/monthCards';
 import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
 import { mergedInto } from './merging';
 import { mprMode } from './modes';
-import { withItsNames, withOneAssigner, type Report } from './report';
+import type { Report } from './report';
 
 /** `isKnown`: an earlier request may have brought the month's report there. */
 async function lookUp(userCode: string, { year, monthId }: Month, isKnown: boolean) {
@@ -62,7 +56,7 @@ const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message })
  * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone. So it does where some of it was
  * rejected, until she has been `told` of that in a form.
  */
-async function saveRows(
+export async function saveRows(
   query: { userCode: string },
   report: Report,
   earlier: readonly Report[] = [],
@@ -164,96 +158,6 @@ export const reportsSoFar = defineQuestion(
   },
   { own: true },
 );
-
-const isOnItsWay = text(
-  'What you saved earlier for this day is still on its way. Please try again in a minute: what you typed is still here.',
-);
-
-/**
- * Sends what waits of a day whose answer was lost, and says why the day cannot be saved before that: arriving later, it
- * would undo the correction, or stand beside it.
- */
-async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | undefined> {
-  const user = acting().user?.userCode ?? '';
-  for (const row of await unsentRows(mpr, user)) {
-    const isOfDay = isSameDay(readRecord(row.json)?.date as string, date);
-    if (!isOfDay || row.rowKey === editor?.row?.rowKey) continue;
-    const sent = await sendRow(startTrip(user), mpr, row.rowKey);
-    if (sent.state === 'waiting') return t(isOnItsWay);
-  }
-  return undefined;
-}
-
-/** What was sent of a day from its open form. */
-const tried = new WeakMap<Editor, readonly Report[]>();
-/** What an upload has brought there of it. */
-const arrived = new WeakMap<Editor, readonly Report[]>();
-/** The rows of whose rejection she has read in it. */
-const read = new WeakMap<Editor, Set<number>>();
-function toldIn(editor?: Editor): Set<number> {
-  const told = (editor && read.get(editor)) ?? new Set<number>();
-  if (editor) read.set(editor, told);
-  return told;
-}
-
-/** The requests of a day from this form. An upload may have brought them there meanwhile: she corrects them then. */
-async function knownOf(report: Report, editor?: Editor): Promise<readonly Report[]> {
-  if (!editor) return [];
-  const own = tried.get(editor) ?? [];
-  tried.set(editor, [...own, report]);
-  const row = editor.row && (await visibleRow(mpr, editor.row.rowKey, acting().user?.userCode ?? ''));
-  const isChanged = JSON.stringify(own.at(-1)) !== JSON.stringify(report);
-  if (row?.sync_status === 1 && isChanged) {
-    editor.row = undefined;
-    arrived.set(
-      editor,
-      own.map((one) => without(one, ['opened']) as Report),
-    );
-  }
-  return own;
-}
-
-/** Saves one day into the month's report. That takes the network: the server must first say what it has. */
-export async function saveMprDetails(report: Report, editor?: Editor): Promise<Outcome> {
-  const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
-  if (obstacle) return { state: 'refused', message: obstacle };
-  const earlierHere = await knownOf(report, editor);
-  const told = toldIn(editor);
-  const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
-    saveRows(query, day, [...earlierHere, ...earlier], { told, isFormOpen: true });
-  const day = {
-    ...mpr,
-    save,
-    saveAgain: save,
-    needsNetwork: () => true,
-    // After a lost answer the day's form stays and sends the same again. That of a month would ask for more.
-    form: undefined,
-    success: (_: Report, reply: ApiReply) => messageOf(reply),
-  };
-  const before = editor && arrived.get(editor);
-  const known = before ? { ...report, opened: { ...report.opened, arrived: before } } : report;
-  return saveRecord<Report>(day, known, undefined, editor);
-}
-
-/** Saves rows of one month, and shows no message: the list of months that follows says enough. No request takes them out of that month again: once sent, it can no longer be changed. */
-export async function saveMonth(report: Report, waiting?: Report & Marks, editor?: Editor): Promise<Outcome> {
-  const differs = (name: 'year' | 'monthId') => Number(report[name]) !== Number(waiting?.[name]);
-  if (waiting && (differs('year') || differs('monthId'))) {
-    const row = await visibleRow(mpr, waiting.rowKey, acting().user?.userCode ?? '');
-    if (row?.sync_status !== 0 || row.attempt || row.madeFrom) {
-      const message = t('This report may be on the server already. Its year and month cannot be changed.');
-      return { state: 'refused', message };
-    }
-  }
-  const rows = (report.mprAdditionalWorkModelList ?? []).map((row) =>
-    withItsNames(withOneAssigner(row, 0), waiting?.mprAdditionalWorkModelList),
-  );
-  const told = toldIn(editor);
-  const save = (query: { userCode: string }, month: Report, earlier: readonly Report[] = []) =>
-    saveRows(query, month, earlier, { told });
-  const quietly = { ...mpr, save, saveAgain: save, success: () => '' };
-  return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
-}
 
 /** The months whose work can be reported. */
 export const approvedPlans = defineKind<Plan>({

@@ -9,14 +9,13 @@ import type { Report } from './report';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./merging') & typeof import('./report');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./merging'),
-    ...jest.requireActual('./report'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./merging')>('./merging'),
+  ...jest.requireActual<typeof import('./report')>('./report'),
+  ...jest.requireActual<typeof import('./saving')>('./saving'),
+}));
+const { own } = one;
 const sathi = '51000001';
 
 const now = new Date();

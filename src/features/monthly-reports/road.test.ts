@@ -7,14 +7,13 @@ import type { Report, Subject, Task } from './report';
 
 jest.mock('@/base/log');
 
-let kinds: typeof import('./kinds') & typeof import('./merging') & typeof import('./report');
-const one = testPhone(() => {
-  kinds = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./merging'),
-    ...jest.requireActual('./report'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./merging')>('./merging'),
+  ...jest.requireActual<typeof import('./report')>('./report'),
+  ...jest.requireActual<typeof import('./saving')>('./saving'),
+}));
+const { own: kinds } = one;
 
 const reportOf = (monthId: number): Report => ({
   id: 0,

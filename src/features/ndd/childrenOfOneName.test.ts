@@ -8,13 +8,13 @@ jest.mock('@/base/log');
 type Any = any;
 
 let sample: Sample;
-let own: typeof import('./record');
 const one = testPhone(() => {
-  own = jest.requireActual('./record');
   const { samples } =
     jest.requireActual<typeof import('../../../testing/samples')>('../../../testing/samples');
   sample = samples['deworming day']!;
+  return jest.requireActual<typeof import('./record')>('./record');
 });
+const { own } = one;
 const worker = '61000001';
 
 test.each([

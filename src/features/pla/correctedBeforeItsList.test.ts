@@ -6,10 +6,8 @@ import type { Meeting } from './meeting';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting');
-const one = testPhone(() => {
-  own = jest.requireActual('./meeting');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./meeting')>('./meeting'));
+const { own } = one;
 
 const entered = { meetingDate: '2026-12-20', mtypeId: 1, mtitleId: 1, meetingName: 'Health', menCounts: 3 };
 

@@ -3,10 +3,8 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting');
-const one = testPhone(() => {
-  own = jest.requireActual('./meeting');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./meeting')>('./meeting'));
+const { own } = one;
 
 test('the day and the number that her form has shown are there, whatever the planned record had', async () => {
   await one.signIn('61000001');

@@ -5,10 +5,8 @@ import type { Meeting } from './meeting';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting');
-const one = testPhone(() => {
-  own = jest.requireActual('./meeting');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./meeting')>('./meeting'));
+const { own } = one;
 const provider = (spName: string) => ({ spId: 3, spName, spDesig: 'Panch' });
 
 test('who held a meeting stays as she has said, where a form from before corrects a count', async () => {

@@ -4,10 +4,11 @@ import type { Meeting } from './meeting';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting') & typeof import('./meetingList');
-const one = testPhone(() => {
-  own = { ...jest.requireActual('./meeting'), ...jest.requireActual('./meetingList') };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./meeting')>('./meeting'),
+  ...jest.requireActual<typeof import('./meetingList')>('./meetingList'),
+}));
+const { own } = one;
 
 const BEHIND = '61000003';
 

@@ -4,10 +4,8 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting');
-const one = testPhone(() => {
-  own = jest.requireActual('./meeting');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./meeting')>('./meeting'));
+const { own } = one;
 
 test('her total is there, or she is asked', async () => {
   await one.signIn('61000001');

@@ -6,10 +6,8 @@ import type { Count, Meeting } from './meeting';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting');
-const one = testPhone(() => {
-  own = jest.requireActual('./meeting');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./meeting')>('./meeting'));
+const { own } = one;
 
 const counts = { adosGirl_10_19: 10, pwomenCounts: 0, mother3yrChild: 0, menCounts: 4 };
 

@@ -4,10 +4,8 @@ import type { Meeting } from './meeting';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./meeting');
-const one = testPhone(() => {
-  own = jest.requireActual('./meeting');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./meeting')>('./meeting'));
+const { own } = one;
 const worker = '61000003';
 
 /** A meeting that was entered, as the server has it. */

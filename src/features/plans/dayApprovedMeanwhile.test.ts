@@ -3,14 +3,12 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let plans: typeof import('./kinds') & typeof import('./plan') & typeof import('./task');
-const one = testPhone(() => {
-  plans = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./plan'),
-    ...jest.requireActual('./task'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./plan')>('./plan'),
+  ...jest.requireActual<typeof import('./task')>('./task'),
+}));
+const { own: plans } = one;
 
 test('she is told of an approved day only where she has changed that one', async () => {
   await one.signIn('51000001');

@@ -6,10 +6,11 @@ import type { Plan } from './plan';
 
 jest.mock('@/base/log');
 
-let plans: typeof import('./kinds') & typeof import('./plan');
-const one = testPhone(() => {
-  plans = { ...jest.requireActual('./kinds'), ...jest.requireActual('./plan') };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./plan')>('./plan'),
+}));
+const { own: plans } = one;
 const ucf = '42000001';
 
 /** The network goes right after a save, with its answer or without: no list comes any more. */

@@ -4,22 +4,15 @@ import type { Plan } from './plan';
 
 jest.mock('@/base/log');
 
-let plans: typeof import('./kinds') &
-  typeof import('./plan') &
-  typeof import('./decisions') &
-  typeof import('./planList') &
-  typeof import('@/records/shown') &
-  typeof import('@/sync/useWaiting');
-const one = testPhone(() => {
-  plans = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./plan'),
-    ...jest.requireActual('./decisions'),
-    ...jest.requireActual('./planList'),
-    ...jest.requireActual('@/records/shown'),
-    ...jest.requireActual('@/sync/useWaiting'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./plan')>('./plan'),
+  ...jest.requireActual<typeof import('./decisions')>('./decisions'),
+  ...jest.requireActual<typeof import('./planList')>('./planList'),
+  ...jest.requireActual<typeof import('@/records/shown')>('@/records/shown'),
+  ...jest.requireActual<typeof import('@/sync/useWaiting')>('@/sync/useWaiting'),
+}));
+const { own: plans } = one;
 
 test('a month whose plan came back whole is planned anew, and the rejected plan stays', async () => {
   await one.signIn('41000001');

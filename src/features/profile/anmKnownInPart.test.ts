@@ -8,14 +8,12 @@ import type { Profile } from './profile';
 process.env.KORVEL_AWKWARD = 'yes';
 jest.mock('@/base/log');
 
-let own: typeof import('./opening') & typeof import('./anmForm') & typeof import('./kinds');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./opening'),
-    ...jest.requireActual('./anmForm'),
-    ...jest.requireActual('./kinds'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./opening')>('./opening'),
+  ...jest.requireActual<typeof import('./anmForm')>('./anmForm'),
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+}));
+const { own } = one;
 
 /** Opens the first ANM, as she was `handed` over; gives what happens at a press. */
 async function openAnm(handed: (listed: Profile) => Promise<Profile>) {

@@ -4,18 +4,13 @@ import type { Profile } from './profile';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') &
-  typeof import('./opening') &
-  typeof import('./ruralForm') &
-  typeof import('./villages');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./opening'),
-    ...jest.requireActual('./ruralForm'),
-    ...jest.requireActual('./villages'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./opening')>('./opening'),
+  ...jest.requireActual<typeof import('./ruralForm')>('./ruralForm'),
+  ...jest.requireActual<typeof import('./villages')>('./villages'),
+}));
+const { own } = one;
 
 test('a change that waited goes into no profile that is another person’s by now', async () => {
   const userCode = '61000001';

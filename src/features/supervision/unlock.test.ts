@@ -2,10 +2,11 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let supervision: typeof import('./kinds') & typeof import('./unlock');
-const one = testPhone(() => {
-  supervision = { ...jest.requireActual('./kinds'), ...jest.requireActual('./unlock') };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./unlock')>('./unlock'),
+}));
+const { own: supervision } = one;
 
 test('an account that the server unlocked without an answer leaves the list, also where she is told later', async () => {
   const { lockedUsers, unlock, ofOneUser } = supervision;

@@ -9,10 +9,8 @@ jest.mock('@/base/alerts', () => ({
   AppOkAlert: (message: string) => void told.push(message),
 }));
 
-let own: typeof import('./vacantPost');
-const one = testPhone(() => {
-  own = jest.requireActual('./vacantPost');
-});
+const one = testPhone(() => jest.requireActual<typeof import('./vacantPost')>('./vacantPost'));
+const { own } = one;
 
 const postOf = async (userCode: string) => (await one.onServer('users', userCode))[0]!;
 

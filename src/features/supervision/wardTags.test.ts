@@ -7,10 +7,11 @@ jest.mock('@/base/alerts', () => ({
   AppOkAlert: (message: string) => void told.push(message),
 }));
 
-let own: typeof import('./wardTags') & typeof import('@/records/townPlaces');
-const one = testPhone(() => {
-  own = { ...jest.requireActual('./wardTags'), ...jest.requireActual('@/records/townPlaces') };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./wardTags')>('./wardTags'),
+  ...jest.requireActual<typeof import('@/records/townPlaces')>('@/records/townPlaces'),
+}));
+const { own } = one;
 
 test('after a lost answer she reads whether the wards belong to the cluster, and the list comes anew', async () => {
   await one.signIn('42000001');

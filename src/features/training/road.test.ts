@@ -3,14 +3,12 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./training') & typeof import('./kinds') & typeof import('./questions');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./training'),
-    ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./questions'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./training')>('./training'),
+  ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+  ...jest.requireActual<typeof import('./questions')>('./questions'),
+}));
+const { own } = one;
 
 test('a training whose answer was lost is found in the list by itself, though that names its trainers', async () => {
   await one.signIn('51000001');

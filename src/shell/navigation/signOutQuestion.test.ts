@@ -3,20 +3,16 @@ import { testPhone } from '../../../testing/testPhone';
 jest.mock('@/base/log');
 jest.mock('@/base/toast');
 
-let own: typeof import('./signOutQuestion') &
-  typeof import('@/features/assessment/assessment') &
-  typeof import('@/base/alerts') &
-  typeof import('@/base/toast') &
-  typeof import('../sign-in/refusedSession');
-const one = testPhone(() => {
-  own = {
-    ...jest.requireActual('./signOutQuestion'),
-    ...jest.requireActual('@/features/assessment/assessment'),
-    ...jest.requireActual('@/base/alerts'),
-    ...jest.requireMock('@/base/toast'),
-    ...jest.requireActual('../sign-in/refusedSession'),
-  };
-});
+const one = testPhone(() => ({
+  ...jest.requireActual<typeof import('./signOutQuestion')>('./signOutQuestion'),
+  ...jest.requireActual<typeof import('@/features/assessment/assessment')>(
+    '@/features/assessment/assessment',
+  ),
+  ...jest.requireActual<typeof import('@/base/alerts')>('@/base/alerts'),
+  ...jest.requireMock<typeof import('@/base/toast')>('@/base/toast'),
+  ...jest.requireActual<typeof import('../sign-in/refusedSession')>('../sign-in/refusedSession'),
+}));
+const { own } = one;
 
 test('what she has decided to leave is not counted as unsent when she signs out, nor after she has signed in again', async () => {
   await one.signIn('61000001');
