@@ -2,6 +2,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { runInThisContext } from 'node:vm';
 
+import { OWN_FIELD } from './promise';
 import type { Fields } from './store';
 
 // Node.js reads forms itself; unit tests of the app replace the global one by a phone's.
@@ -34,7 +35,7 @@ export function readJson(body: Buffer): Fields {
   if (body.length === 0) return {};
   let value: unknown;
   try {
-    value = JSON.parse(body.toString('utf8'));
+    value = JSON.parse(body.toString('utf8'), (name, one) => (name === OWN_FIELD ? undefined : one));
   } catch {
     throw new BadRequest(400, 'The body is not JSON.');
   }

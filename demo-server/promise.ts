@@ -21,7 +21,11 @@ interface Filter {
 
 /** An answer with the promised fields alone. `names` are those of its own level. */
 function kept(filter: Filter, names: readonly string[], value: Value): Value {
-  if (Array.isArray(value)) return value.map((one) => kept(filter, names, one));
+  if (Array.isArray(value)) {
+    const rows = value.map((one) => kept(filter, names, one));
+    const marked = (row: Value) => (isFields(row) ? { ...row, [OWN_FIELD]: (readings += 1) } : row);
+    return filter.isAwkward ? rows.map(marked) : rows;
+  }
   if (!isFields(value)) return value;
   const { promised, own, isAwkward } = filter;
   const fields: Fields = {};
@@ -29,10 +33,30 @@ function kept(filter: Filter, names: readonly string[], value: Value): Value {
     const isNamed = names.includes(name) || own.includes(name);
     if (!isNamed && !names.includes('*')) continue;
     const inside = promised[name] ?? (isNamed ? undefined : promised['*']);
-    fields[name] = kept(filter, words(inside), inner);
+    const its = kept(filter, words(inside), inner);
+    fields[name] = isAwkward && Array.isArray(its) && its.every(isFields) ? its.reverse() : its;
   }
   return isAwkward ? awkward(filter, names, fields) : fields;
 }
+
+const aSecond = 1000;
+const rounded = (at: number) => Math.round(at / aSecond) * aSecond;
+/** The ways in which servers write a moment. */
+const moments: ((at: number) => Value)[] = [
+  (at) => new Date(at).toISOString().replace(/\d{3}Z$/, '000+0000'),
+  (at) => at,
+  (at) => new Date(rounded(at)).toISOString().slice(0, 19),
+  (at) =>
+    new Date(rounded(at) - new Date(at).getTimezoneOffset() * 60_000)
+      .toISOString()
+      .slice(0, 19)
+      .replace('T', ' '),
+];
+const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/;
+
+/** A field of the server's own, which reads otherwise each time. What comes back of it is not stored. */
+export const OWN_FIELD = 'readNo';
+let readings = 0;
 
 const isHindi = (name: string) => /Hn$|Hindi$/.test(name);
 
@@ -45,7 +69,9 @@ function awkward({ promised, own }: Filter, names: readonly string[], fields: Fi
     const isNothing = value === '' || isHindi(name) || (Array.isArray(value) && value.length === 0);
     if (own.includes(name) || (isNothing && may.includes(name))) continue;
     if (isNothing) odd[name] = null;
-    else if (typeof value === 'number' && texts.includes(name)) odd[name] = String(value);
+    else if (typeof value === 'number' && (name === 'id' || texts.includes(name))) odd[name] = String(value);
+    else if (moment.test(String(value)))
+      odd[name] = moments[Number(fields.id ?? 0) % moments.length]!(Date.parse(String(value)));
     else if (/^\d{4}-\d\d-\d\d$/.test(String(value))) odd[name] = `${String(value)}T00:00:00`;
     else odd[name] = value;
   }

@@ -27,17 +27,45 @@ const isObject = (value: unknown): value is AnyRecord => typeof value === 'objec
 /** Whether a value is a record of its own: a row of a list, or several fields under one name. */
 export const isGroup = (value: unknown): value is AnyRecord => isObject(value) && !Array.isArray(value);
 const day = /^\d{4}-\d\d-\d\d$|^\d{1,2}-\d{1,2}-\d{4}$/;
-const moment = /^\d{4}-\d\d-\d\dT/;
+const moment = /^\d{4}-\d\d-\d\d[T ]\d/;
+const zone = /(Z|[+-]\d\d:?\d\d)$/;
+
+/** A server may count the milliseconds. */
+const fromCount = (text: string): string =>
+  /^\d+$/.test(text) ? (toDate(Number(text))?.toISOString() ?? '') : text;
+
+/** A moment may be written to the second, rounded, and without a zone: then it is that of Greenwich, or that of the phone. */
+const isSameMoment = (one: string, other: string): boolean =>
+  ['', 'Z'].some((own) => {
+    const [here = NaN, there = NaN] = [one, other].map((text) =>
+      toDate(zone.test(text) ? text : text + own)?.getTime(),
+    );
+    return Math.abs(here - there) < 1000;
+  });
 
 /** A day is the same in each of the patterns in which forms and lists write it, and as any moment of it. */
 function isSameDate(one: string, other: string): boolean {
   const [isDay, isOtherDay] = [day.test(one), day.test(other)];
-  if (!(isDay || moment.test(one)) || !(isOtherDay || moment.test(other))) return false;
-  if (!isDay && !isOtherDay) return toDate(one)?.getTime() === toDate(other)?.getTime();
+  const [isDate, isOtherDate] = [isDay || moment.test(one), isOtherDay || moment.test(other)];
+  // A household's number is as long as such a count: only beside a date it is a moment.
+  if (isDate !== isOtherDate) {
+    const [date, listed] = isDate ? [one, other] : [other, one];
+    return fromCount(listed) !== listed && isSameDate(date, fromCount(listed));
+  }
+  if (!isDate) return false;
+  if (!isDay && !isOtherDay) return isSameMoment(one, other);
   const [here, there] = [one, other].map(DateHelper.formatToDateYYYYMMDD) as [string, string];
   if (!here || !there) return false;
   // The server may write a day as its midnight in Greenwich.
-  return here === there || one.startsWith(`${there}T00:00`) || other.startsWith(`${here}T00:00`);
+  const isMidnightOf = (text: string, its: string) => text.replace(' ', 'T').startsWith(`${its}T00:00`);
+  return here === there || isMidnightOf(one, there) || isMidnightOf(other, here);
+}
+
+/** Whether a value tells a moment, and not only a day: that, too, may be written as the moment at which it began. */
+export function isMoment(value: unknown): boolean {
+  const text = fromCount(textOf(value)).replace(' ', 'T');
+  const isMidnight = /T00:00:00/.test(text) || DateHelper.formatToOnlyTimeUpload(text) === '00:00:00';
+  return moment.test(text) && !isMidnight;
 }
 
 const time = /^\d\d:\d\d(:\d\d)?$/;
@@ -122,6 +150,24 @@ export function isAsItWas(newest: unknown, opened: unknown): boolean {
     ([name, one]) =>
       isNumberedThere(name, one) || (name === 'id' && isNothing(opened.id)) || isAsItWas(one, opened[name]),
   );
+}
+
+/**
+ * A reading without what a second one tells otherwise: a server may have fields of its own in each row, as the moment of
+ * the reading, and nobody has corrected those.
+ */
+export function steady<Value>(value: Value, again: unknown): Value {
+  if (Array.isArray(value) && Array.isArray(again)) {
+    const sameRow = (row: unknown, place: number) =>
+      again.find((one) => isGroup(row) && isGroup(one) && !isNothing(row.id) && one.id === row.id) ??
+      again[place];
+    return value.map((row, place) => steady(row, sameRow(row, place))) as Value;
+  }
+  if (!isGroup(value) || !isGroup(again)) return value;
+  const stays = ([name, one]: [string, unknown]) =>
+    isObject(one) || !(name in again) || isAlike(one, again[name]);
+  const fields = Object.entries(value).filter(stays);
+  return Object.fromEntries(fields.map(([name, one]) => [name, steady(one, again[name])])) as Value;
 }
 
 /**

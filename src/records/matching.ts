@@ -2,7 +2,7 @@
 // it is there twice. `matching.test.ts` has the cases as a table.
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isAlike, isNothing } from './alike';
+import { isAlike, isMoment, isNothing } from './alike';
 import { echoOf, saysOf, type Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { readRecord } from './rows';
@@ -124,11 +124,11 @@ function likeness(kind: RecordKind, request: LostRecord, record: AnyRecord): Lik
 }
 
 /** Whether a record tells when it was saved last, and not only the day. */
-export const tellsMoment = ({ entryDate }: AnyRecord): boolean => /:\d\d(\.\d+)?Z?$/.test(String(entryDate));
+export const tellsMoment = ({ entryDate }: AnyRecord): boolean => isMoment(entryDate);
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
 const isSameMoment = (one: AnyRecord, listed: AnyRecord): boolean =>
-  tellsMoment(one) && one.entryDate === listed.entryDate;
+  [one, listed].every(tellsMoment) && isAlike(one.entryDate, listed.entryDate);
 
 const isOnlyNear = (like: Likeness): boolean => like === 'near' || like === 'together';
 

@@ -5,7 +5,7 @@ import { timeLimit, whenItLeaves } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import { giveId, noteAttempt, serverCopiesOf, serverCopyOf, visibleRow, type RecordRow } from '@/store/road';
 
-import { isAlike, isNothing } from './alike';
+import { isAlike, isNothing, steady } from './alike';
 import { BEGAN } from './answers';
 import { askAboutBoth, askAboutDecision, askAboutOther, askUncompared } from './askAbout';
 import {
@@ -257,8 +257,10 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 async function layOverNewest(
   trip: Trip,
   kind: RecordKind,
-  { row, record: held, isEarly }: Seen,
+  seen: Seen,
+  first?: AnyRecord,
 ): Promise<Step<Going>> {
+  const { row, record: held, isEarly } = seen;
   const early = { ends: waitForAnswer() };
   if (!Number(held.id)) return isEarly ? early : { body: held };
   const { lost, sentAt = 0 } = attemptOfEdit(row);
@@ -267,10 +269,15 @@ async function layOverNewest(
   const [hers = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(hers.id));
-  const newest = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
+  const listed = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
+  const newest = first ? steady(first, listed) : listed;
+  // Before she is asked about others, the list is read once more: what reads otherwise again is nobody's correction.
+  const isToBeRead = async () => !first && !(await upToDate(kind, hers, row.userCode, { since: Infinity }));
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
   if (!madeFrom || !newest) {
     if (isEarly) return early;
+    if (newest && kind.isFilledIn?.(newest) && (await isToBeRead()))
+      return layOverNewest(trip, kind, seen, newest);
     const question = newest && (await askAboutOther(trip, kind, row, newest));
     return question ? { ends: question } : { body: hers, isEdit: !!madeFrom };
   }
@@ -288,6 +295,8 @@ async function layOverNewest(
     return { ends: await accept(trip, kind, row, newest) };
   }
   if (isEarly) return early;
+  const isOthers = laid.both.length > 0 || isCorrected || (isOnPlan(kind, row) && kind.isFilledIn!(newest));
+  if (isOthers && (await isToBeRead())) return layOverNewest(trip, kind, seen, newest);
   const question =
     (await askAboutDecision(trip, kind, row, copies, {
       madeFrom,

@@ -23,13 +23,18 @@ const MAY_LACK = 'homeSurveyFollowUpList';
 
 const isList = (name: string) => (name.endsWith('List') && name !== MAY_LACK) || otherLists.has(name);
 
+/** Some servers write big numbers as texts. An id is compared with those that other records name, and goes back as it came. */
+const number = /^\d{1,15}$/;
+
 /** Puts an empty list in each place of one in which a reply has null. The reply itself is changed: some are long. */
 export function withEmptyLists<Reply>(reply: Reply): Reply {
   if (Array.isArray(reply)) reply.forEach(withEmptyLists);
   else if (typeof reply === 'object' && reply !== null) {
     const fields = reply as Record<string, unknown>;
     for (const name in fields) {
-      if (fields[name] !== null) withEmptyLists(fields[name]);
+      const value = fields[name];
+      if (name === 'id' && typeof value === 'string' && number.test(value)) fields[name] = Number(value);
+      else if (value !== null) withEmptyLists(value);
       else if (isList(name)) fields[name] = [];
     }
   }

@@ -1,3 +1,5 @@
+import { isAlike } from '@/records/alike';
+import { holds } from '@/records/compare';
 import type { AnyRecord } from '@/records/kinds';
 
 import type { phone } from '../../demo-server/phone';
@@ -9,3 +11,8 @@ export async function changesIn(desk: () => ReturnType<typeof phone>, table: str
   const isMadeThere = ({ isHof }: AnyRecord) => table === 'familyMember' && isHof;
   return async () => (await rows()).filter((row) => !known.has(JSON.stringify(row)) && !isMadeThere(row));
 }
+
+/** Whether the server has a value as it was, or as it was sent. The rows of a list may stand there in any order. */
+export const isThere = (was: unknown, now: unknown): boolean =>
+  isAlike(was, now) ||
+  (Array.isArray(was) && Array.isArray(now) && was.length === now.length && holds(now, was));

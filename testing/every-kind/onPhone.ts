@@ -1,6 +1,6 @@
 // What a worker does with a record of every kind over a bad line. Jest gives each test file to one core: the cases stand
 // in several, so that a run of all is not as long as their sum.
-import { isAlike, isNothing } from '@/records/alike';
+import { isNothing } from '@/records/alike';
 import type { AnyRecord } from '@/records/kinds';
 import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
@@ -10,7 +10,7 @@ import { breakLine, gaveUp, mendLine } from '../line';
 import { samples as declared, userOf, type Before, type Sample } from '../samples';
 import { testPhone } from '../testPhone';
 
-import { changesIn } from './changes';
+import { changesIn, isThere } from './changes';
 
 jest.mock('@/base/log');
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
@@ -116,7 +116,7 @@ function differences({ kind }: Sample, waited: AnyRecord, saved: AnyRecord) {
     .filter(
       ([key, value]) => key in there && !serversOwn.test(key) && !isNothing(value) && !isPhoneKey(value),
     )
-    .filter(([key, value]) => !isAlike(value, there[key]))
+    .filter(([key, value]) => !isThere(value, there[key]))
     .map(([key, value]) => ({ key, waited: value, saved: there[key] }));
 }
 
@@ -157,7 +157,7 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
     expect(JSON.stringify(saved)).toContain(String(sample.mark(no)));
     expect(differences(sample, record, saved)).toEqual([]);
     // A key of the phone, which comes from its clock, in the place of the server's id.
-    expect(JSON.stringify(saved)).not.toMatch(/[":]1\d{12}[",}]/);
+    expect(JSON.stringify(saved)).not.toMatch(/[iI]d":"?-?1\d{12}[",}]/);
     // A profile is a user of her own.
     if (table !== 'users') expect(saved.userCode).toBe(owner);
     const files = await filesWith(saved);

@@ -7,7 +7,6 @@ import { cleanup, fireEvent } from '@testing-library/react-native';
 import type { ScreenName } from '@/base/screens';
 import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
 import { isKorvelSathi, RoleId } from '@/records/chain';
 import { formOf, type AnyRecord } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
@@ -17,6 +16,8 @@ import { forgetAlerts, read, saveButton, tick } from '../hands';
 import { mendLine, reachServer } from '../line';
 import { samples } from '../samples';
 import { desk, open, signIn } from '../screens';
+
+import { isThere } from './changes';
 
 /** A form that shows a record of the server: where it lies there, and what opens it. */
 interface Way {
@@ -87,8 +88,9 @@ async function waysOfRole(): Promise<Way[]> {
   }
   if (!isKorvelSathi(own.roleId)) return [];
   const report = (await listRecords<AnyRecord>(kindOf('mpr'))).find(isStatus(13))!;
-  const [task] = report.mprTaskModelList as AnyRecord[];
   const works = report.mprAdditionalWorkModelList as AnyRecord[];
+  // Each save has the month tell of its day: both are of the same.
+  const task = (report.mprTaskModelList as AnyRecord[]).find(({ date }) => date === works[0]!.date);
   const workOfDay = works.filter(({ date }) => date === task!.date);
   return [
     {
@@ -203,7 +205,7 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
       // What the server calls its status.
       !/^(formStatus|approv)|Hn$/.test(key) &&
       ![...mayDiffer, ...sets].includes(key) &&
-      !isAlike(plain(before[key], request?.[key]), plain(after[key], request?.[key])),
+      !isThere(plain(before[key], request?.[key]), plain(after[key], request?.[key])),
   );
   const tells = Object.entries(request ?? {}).filter(
     ([key, value]) =>

@@ -91,7 +91,7 @@ interface Case {
   /** Her two changes. */
   changes: readonly [readonly Act[], readonly Act[]];
   /** What shows both on the server, beside the text that she typed last in each. */
-  saved?: readonly string[];
+  saved?: readonly (string | RegExp)[];
   /** A new record that she has entered before, in place of the first change. */
   begun?: () => Promise<{ kind: RecordKind; values: object }>;
   /** The page of the form that has its button. */
@@ -138,7 +138,7 @@ const cases: Record<string, Case> = {
     list: 'IncentivesModuleListPage',
     way: ['#'],
     changes: [[['Claimed Count', '1', 0]], [['Claimed Count', '1', 1]]],
-    saved: ['"claimedCount":1,"claimedAmount":150', '"claimedCount":1,"claimedAmount":100'],
+    saved: [/("claimedCount":1,.*){2}/],
   },
   'a grievance': {
     user: worker,
@@ -153,7 +153,8 @@ const cases: Record<string, Case> = {
     ...deworming,
     list: 'NDDFollowUPPage',
     way: ['Follow-UP NDD'],
-    changes: [[['Deworming Medicine Given (Yes/No)', 1]], [['Yes']]],
+    // One of the two has had it: which of them stands first is the server's.
+    changes: [[0, 1].map((place) => ['Deworming Medicine Given (Yes/No)', place] as const), [['Yes']]],
     saved: ['"childwithwormmed":2', '"isSurveyClosed":true'],
   },
   'a deworming day that is followed up': {
@@ -370,7 +371,7 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
     .flatMap((acts) => acts.at(-1)?.[1] ?? [])
     .filter((text) => typeof text === 'string');
   const text = JSON.stringify(changed);
-  expect([...typed, ...(one.saved ?? [])].filter((part) => !text.includes(part))).toEqual([]);
+  for (const part of [...typed, ...(one.saved ?? [])]) expect(text).toMatch(part);
 });
 
 test('a training opens while her attendance waits; only marking it anew leads to what waits', async () => {

@@ -21,6 +21,7 @@ import { findPregnancies } from './pregnancies';
 export interface Child {
   id?: number;
   childDob?: string | null;
+  noOfChild?: number;
 }
 
 /** A means of family planning that a couple uses or used. */
@@ -106,9 +107,11 @@ const inOrder = (children: readonly Child[]) =>
     age: DateUtils.getAge(childDob),
   }));
 
-/** The children of a listed couple, or of a request. */
+/** The children of a listed couple, or of a request, as they were counted: a server may list them in any order. */
 const childrenOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: Couple): readonly Child[] =>
-  ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []);
+  [...(ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []))].sort(
+    (one, other) => Number(one.noOfChild) - Number(other.noOfChild) || 0,
+  );
 
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
 
