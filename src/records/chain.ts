@@ -3,32 +3,10 @@
  * Data and plain functions only, so that the app, its tests and the demo server share them.
  */
 
+import { isKorvelSathi, RoleId } from '@/base/roles';
 import type { ScreenName } from '@/base/screens';
 
-export const RoleId = {
-  BAF: 4,
-  KORVEL_SATHI_RURAL: 5,
-  KORVEL_RURAL: 6,
-  ANM: 8,
-  UCF: 11,
-  KORVEL_URBAN: 12,
-  KORVEL_SATHI_URBAN: 13,
-} as const;
-
-export const workerRoles = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN] as const;
-export const korvelSathiRoles = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN] as const;
-export const blockRoles = [RoleId.BAF, RoleId.UCF] as const;
-export const supervisorRoles = [...korvelSathiRoles, ...blockRoles] as const;
-export const urbanRoles: readonly number[] = [RoleId.UCF, RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN];
-
-// A profile may carry its role as a text.
-const isAmong =
-  (roles: readonly number[]) =>
-  (roleId: unknown): boolean =>
-    roles.includes(Number(roleId));
-export const isKorvelSathi = isAmong(korvelSathiRoles);
-export const isOfBlock = isAmong(blockRoles);
-export const isSupervisor = isAmong(supervisorRoles);
+export * from '@/base/roles';
 
 /** The `formId` of the tile that leads to the approval hub. A list that is opened with it starts no new record. */
 export const APPROVAL_TILE = 33;
@@ -210,8 +188,6 @@ export function stepOf({ approvedLevelId }: ChainFields): number {
   if (level === ApprovalLevel.PendingUcf) return ApprovalLevel.ApprovedByKorvelSathi;
   return level <= ApprovalLevel.FullyApproved ? level : 0;
 }
-
-export const isWorker = (roleId: number) => roleId === RoleId.KORVEL_RURAL || roleId === RoleId.KORVEL_URBAN;
 
 export const approvalStack = (roleId: number) => approvers[roleId]?.stack ?? 'settingScreenStack';
 
