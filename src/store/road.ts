@@ -200,7 +200,8 @@ export const keepUnsentRow = (
     if (mine) {
       base = mine;
     } else if (copy) {
-      // A copy of no time is compared with nothing, until a list has renewed it.
+      // She has opened the record as a list to decide on has just told it, and this copy is older. Without a time it
+      // does not count as the server's newest, until her own list has renewed it.
       base = { ...copy, replaced: JSON.stringify(isOldCopy ? { ...copy, createdAt: 0 } : copy) };
     } else if (others) {
       // Another user has an unsent edit of this record: both are kept, side by side.
@@ -250,7 +251,10 @@ export const settleSentRow = (
     asAccepted = (note) => note,
   }: {
     sentJson: string;
-    /** What went out of it otherwise than the row held it, as the household to which its woman has moved. */
+    /**
+     * What it has copied from other records, as it went out. Where a couple was moved to another household after her
+     * pregnancy was entered, that names the new household, and the row still the old one.
+     */
     went?: Fields;
     values: Fields;
     serverId?: number | null;
