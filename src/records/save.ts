@@ -146,7 +146,7 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
   const openedAt = editor?.openedAt ?? Date.now();
-  const press: Press = { kind, whose, opened, openedAt, editor, held, before, isAtOnce };
+  const press: Press = { kind, whose, listed: opened, openedAt, editor, held, before, isAtOnce };
   const row = await keepTyped(kind, typed, press, nameOfOwner(whose, acts));
   const { rowKey } = row;
   // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she
@@ -172,14 +172,14 @@ async function save<Rec extends object>(
 
 /** Tells her that the record stays on the phone, and maybe why. */
 async function tellKept(
-  { kind, whose, opened, isAtOnce }: Press,
+  { kind, whose, listed, isAtOnce }: Press,
   { rowKey, json }: RecordRow,
   reason?: string,
   saysAll = isAtOnce,
 ): Promise<Outcome> {
   const one = { ...readRecord(json), rowKey };
   await recordsChanged(kind, whose, one);
-  const message = reason && saysAll ? reason : keptMessage(kind, !!opened, reason);
+  const message = reason && saysAll ? reason : keptMessage(kind, !!listed, reason);
   return { state: 'kept', message, called: nameOf(kind, one) };
 }
 
@@ -209,7 +209,7 @@ async function tellUnsent(press: Press, row: RecordRow, sent: Unsent): Promise<O
  * form: after most refusals, and where a save that needs the network has sent nothing.
  */
 function whyItStays(
-  { kind, opened, before, isAtOnce }: Press,
+  { kind, listed, before, isAtOnce }: Press,
   sent: Unsent,
   reason: string,
   hasClosed: boolean,
@@ -226,7 +226,7 @@ function whyItStays(
   const { asks } = sent.reason;
   // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
   // plan would replace another's record by a second press.
-  if (asks && (!opened || isPlan(kind, opened))) return { reason };
+  if (asks && (!listed || isPlan(kind, listed))) return { reason };
   // Whether a record has arrived, she is asked on Sync Data alone: a press on "Update" says nothing of that.
   if (asks && asks !== 'anyway' && waitsAnyway) {
     return { reason: [reason, t('You find it under Sync Data.')].join('\n'), saysAll: true };
@@ -283,7 +283,7 @@ async function keepTyped<Rec extends object>(
   /** Her name, where somebody else saves for her. */
   ownerName?: string,
 ) {
-  const { opened: listed, editor, before, whose } = press;
+  const { listed, editor, before, whose } = press;
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const { request, opened, isOldCopy, began } = requestTyped(kind as RecordKind, fields, press);
   const filledIn = { ...(!listed && editor?.begun), ...editor?.brought };
