@@ -2,20 +2,12 @@
 // it.
 import { t, text } from '@/base/texts';
 import { isRefused } from '@/server/api';
-import { serverIdOf, unsentRows, type RecordRow } from '@/store/road';
+import { isPhoneKey, serverIdOf, unsentRows, type RecordRow } from '@/store/road';
 
 import { isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { upToDate } from './lists';
-import {
-  copiedNow,
-  isPhoneKey,
-  namesPhoneKey,
-  numbersOf,
-  rowOfOwner,
-  withCopied,
-  withNumbers,
-} from './needs';
+import { copiedNow, namesPhoneKey, numbersOf, rowOfOwner, withCopied, withNumbers } from './needs';
 import { reasonText } from './reason';
 import { nameOf, readRecord, recordIn } from './rows';
 import { inTime, keptForNow, refuse, stopAfter, wait, type Sent, type Step, type Trip } from './trip';

@@ -118,7 +118,7 @@ export class ListFailure extends Error {
 export const nameOfList = ({ entity, part }: RecordKind, worker: string, item?: number) =>
   [entity, worker, item ?? part].join('/');
 
-/** For which of those a record is listed. */
+/** The number of the one for which a record is listed. */
 export const itemOf = ({ each }: RecordKind, record: AnyRecord): number | undefined =>
   each && (Number(record[each.column]) || undefined);
 
@@ -215,7 +215,7 @@ export interface WantedList {
   looksUp?: true;
 }
 
-/** The same for the reading of that list: none from before it was changed, and one that came by another way will do. */
+/** The same, as its `Reading` takes it. Nothing from before the list was changed will do; what came by another way will. */
 export function wantedOf(
   kind: RecordKind,
   record: AnyRecord,

@@ -3,7 +3,15 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { ANOTHER_DEVICE, fieldsOf, isRefused, isSilent, isTurnedDown, type ApiReply } from '@/server/api';
 import { timeLimit, whenItLeaves } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
-import { giveId, noteAttempt, serverCopiesOf, serverCopyOf, visibleRow, type RecordRow } from '@/store/road';
+import {
+  giveId,
+  isPhoneKey,
+  noteAttempt,
+  serverCopiesOf,
+  serverCopyOf,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
 
 import { isAlike, isNothing } from './alike';
 import { BEGAN } from './answers';
@@ -33,7 +41,7 @@ import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, upToDate } from './lists';
 import { copyWithBlanks, wasListed } from './loaded';
-import { copiedIn, isPhoneKey, withNumbers } from './needs';
+import { copiedIn, withNumbers } from './needs';
 import { refusalOf } from './reason';
 import { cameLast, isRecent, noteChange, readAt, type ListFailure } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal } from './request';

@@ -3,13 +3,12 @@ import { useCallback, useEffect, useState } from 'react';
 import { t } from '@/base/texts';
 import { fieldsOf, saysNone } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
-import { visibleRow } from '@/store/road';
+import { isPhoneKey, visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listRecords, relistRecords, tryList, whenRecordsChange } from './lists';
 import { hasCome } from './loaded';
-import { isPhoneKey } from './needs';
 import { hasComeSince, type ListFailure } from './recent';
 import { readRecord, type Listed } from './rows';
 
