@@ -143,7 +143,10 @@ interface Stands {
   isCorrected: boolean;
 }
 
-/** Each request that has arrived whole counts from then on as what she has opened, as an answer would have made it. */
+/**
+ * Judges the requests of an edit that got no answer, the oldest first, and tells on what it stands by now: one that has
+ * arrived counts from then on as what she has opened, as an answer would have made it.
+ */
 export function afterLost(
   kind: RecordKind,
   lost: readonly Lost[],
@@ -170,6 +173,7 @@ type Fate =
   /** She had changed nothing in it. */
   | 'unchanged';
 
+/** Looks in the newest copy for all that she had changed in one request. */
 function fateOf(kind: RecordKind, lost: Lost, { opened, newest }: Omit<Copies, 'hers'>): Fate | undefined {
   const typed = JSON.parse(lost.json) as AnyRecord;
   // The list tells the digits of a number that went out as a cipher.
@@ -208,9 +212,9 @@ function canTell(kind: RecordKind, { hers, newest }: Copies, answer: Answer): bo
   return answer.isTold && !isAnew && !isOfServer;
 }
 
-/** How one answer of a lost request reads in the newest copy. Nothing: that does not tell. */
 type Reading = 'asSent' | 'asBefore' | 'otherwise' | undefined;
 
+/** How one answer of a lost request reads in the newest copy. Nothing: that does not tell. */
 function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Reading {
   const { name, hers, opened, newest, isHers, isTheirs } = answer;
   // What did not leave the phone tells the request by another name, or not at all.

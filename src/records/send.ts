@@ -261,7 +261,10 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
   return row.sync_status === 0 ? { row, record, isEarly } : { ends: { state: 'sent', record } };
 }
 
-/** Lays an edit over the server's newest copy, unless that shows it already, or what she is to read first. */
+/**
+ * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that copy
+ * has her edit already, or where she is asked first.
+ */
 async function layOverNewest(
   trip: Trip,
   kind: RecordKind,
