@@ -13,8 +13,8 @@ export async function workersOf({ userCode, roleId }: LoginData): Promise<string
 }
 
 /**
- * Whether her phone holds records of this kind that are hers, beside those of her workers: a Korvel Sathi reports on the
- * care of newborns, as each of them does.
+ * Whether her phone holds records of this kind that are hers, beside those of her workers: a Korvel Sathi reports on
+ * the care of newborns, as each of them does.
  */
 const entersHerself = ({ own, countedFor }: RecordKind, { roleId }: LoginData): boolean =>
   !own && isKorvelSathi(roleId) && !!countedFor?.includes(Number(roleId));

@@ -21,8 +21,8 @@ export interface Submitting<Values extends object> {
   /** As a rule `(decision) => decide(kind, opened, decision)`. Gives nothing where she took it back. */
   onDecide?: (decision: Decision, values?: Values) => Promise<Outcome | undefined>;
   /**
-   * Approve and Reject also stand in a form that she can change. Once she has chosen one of them, the button decides, and
-   * `onDecide` gets the values. What is checked before that:
+   * Approve and Reject also stand in a form that she can change. Once she has chosen one of them, the button decides,
+   * and `onDecide` gets the values. What is checked before that:
    * - `true`: all, as at a save. An empty field that is required stops the decision.
    * - `unchecked`: nothing, since the decision does not save them. Where she has changed some, she is asked first.
    * - `changes`: what she has changed, since the decision saves that first, as on a profile.

@@ -1,5 +1,5 @@
-// What has to be on the server before a record: those that it belongs to, with their numbers, and what must not come after
-// it.
+// What has to be on the server before a record:
+// those that it belongs to, with their numbers, and what must not come after it.
 import { t, text } from '@/base/texts';
 import { isRefused } from '@/server/api';
 import { isPhoneKey, serverIdOf, unsentRows, type RecordRow } from '@/store/road';
@@ -87,8 +87,8 @@ async function takeOver(
   }
   const lacks = (field: string) => isNothing(numbers?.[field]);
   if (!numbers || (need.takesAll && Object.keys(need.takes).some(lacks))) {
-    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
-    // has no copy that tells which record it is.
+    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the
+    // phone has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
     const problem = await readNumbers(
       trip,
@@ -116,7 +116,9 @@ const lacksNumbers = ({ link, takes, takesAll }: Need<AnyRecord>, body: AnyRecor
   !isNothing(body[link]) &&
   Object.keys(takes).some((field) => isNothing(body[field]));
 
-/** Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all. */
+/**
+ * Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all.
+ */
 async function readNumbers(
   trip: Trip,
   kind: RecordKind,

@@ -101,8 +101,8 @@ export interface RecordModeEntry<Key extends RecordModeKey = RecordModeKey> {
   modeId: number;
   modeName: string | null;
   /**
-   * Where the server's reply holds the counts of this kind: the records object, and the status object within it. Null where
-   * nobody has told the name: the hub then shows the kind without a number.
+   * Where the server's reply holds the counts of this kind: the records object, and the status object within it. Null
+   * where nobody has told the name: the hub then shows the kind without a number.
    */
   counts?: readonly [records: string, status: string] | null;
   approval?: HubRow;
@@ -244,8 +244,8 @@ const outsideMatrix = [12, 19, 21];
 const LAST_IN_MATRIX = 23;
 
 /**
- * Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. No caller in the app:
- * `ApprovalRowOrder` says who decides on what, and `isPendingFor` on which record.
+ * Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. No caller in the
+ * app: `ApprovalRowOrder` says who decides on what, and `isPendingFor` on which record.
  */
 export function checkApprovalEligibilityStatus(
   _loginData: unknown,
@@ -278,7 +278,9 @@ export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean 
 export const isDecided = (record: ChainFields): boolean =>
   stepOf(record) === ApprovalLevel.FullyApproved || isRejected(record);
 
-/** The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it. */
+/**
+ * The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it.
+ */
 export type Remarks = {
   [Remark in (typeof remarks)[keyof typeof remarks] | 'rejectReason']?: string | null;
 };
@@ -295,7 +297,7 @@ export function rejectRemark(
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
   // The record may have come back once more since she corrected it.
   const words = record.returnedFor || (remark && (record[remark] || record.rejectReason));
-  // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done. The
-  // app says who it was beside it, in her language.
+  // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done.
+  // The app says who it was beside it, in her language.
   return words?.replace(/^(BTT Rejected *: *(?=\S)|((BTT|BAF) )?Rejected$|bulk reject$)/i, '');
 }

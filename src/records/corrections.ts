@@ -1,9 +1,9 @@
-// Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed what
-// belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
+// Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed
+// what belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
 //
-// `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers` finds
-// what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier ones got
-// no answer.
+// `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers`
+// finds what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier
+// ones got no answer.
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { SENT } from '@/store/road';
@@ -87,7 +87,9 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothH
   return { withHers, both };
 }
 
-/** Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow. */
+/**
+ * Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow.
+ */
 function isTyped(kind: RecordKind, answers: readonly Answer[], one: Answer): boolean {
   if (!one.isWritten) return false;
   const its = groupsIn(kind, answers).filter((group) => group.includes(one));

@@ -205,8 +205,8 @@ async function tellUnsent(press: Press, row: RecordRow, sent: Unsent): Promise<O
 }
 
 /**
- * Why a record stays on the phone, to be sent later, and whether she reads that alone. Nothing where it goes back to her
- * form: after most refusals, and where a save that needs the network has sent nothing.
+ * Why a record stays on the phone, to be sent later, and whether she reads that alone. Nothing where it goes back to
+ * her form: after most refusals, and where a save that needs the network has sent nothing.
  */
 function whyItStays(
   { kind, listed, before, isAtOnce }: Press,

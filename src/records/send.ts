@@ -148,8 +148,8 @@ interface Listing {
 }
 
 /**
- * Brings the list in which a record stands, and ends the way where that has to come first. Gives nothing where the record
- * need not be compared any more, or its open form has just shown it.
+ * Brings the list in which a record stands, and ends the way where that has to come first. Gives nothing where the
+ * record need not be compared any more, or its open form has just shown it.
  */
 async function compareWithList(
   trip: Trip,
@@ -188,8 +188,8 @@ async function compareWithList(
 }
 
 /**
- * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy, and asks her where
- * that does not tell. Gives `early` while the server may still be at work on the last request.
+ * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy, and asks her
+ * where that does not tell. Gives `early` while the server may still be at work on the last request.
  */
 async function lookFirst(
   trip: Trip,
@@ -232,7 +232,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notYetEncrypted);
-  // Where the phone was put away since, others may have corrected what the list told. A line that slow gets no third look.
+  // Where the phone was put away since, others may have corrected what the list told.
+  // A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
   const reply = await makeRequest(trip, kind, row, { ...laid, body });
   return settle(trip, kind, row, body, reply);
@@ -262,8 +263,8 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 }
 
 /**
- * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that copy
- * has her edit already, or where she is asked first.
+ * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
+ * copy has her edit already, or where she is asked first.
  */
 async function layOverNewest(
   trip: Trip,

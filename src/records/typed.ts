@@ -164,8 +164,8 @@ function asOpened(
 const ofPhone = (kind: RecordKind): RecordKind => ({ ...kind, fixed: undefined, keepsRows: undefined });
 
 /**
- * Her request over what waits on this phone, which stands on what she had `opened` then. What this form has filled in by
- * itself, or only shows as somebody else has it by now, is no answer.
+ * Her request over what waits on this phone, which stands on what she had `opened` then. What this form has filled in
+ * by itself, or only shows as somebody else has it by now, is no answer.
  */
 function overWaiting(
   kind: RecordKind,

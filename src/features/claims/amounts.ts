@@ -98,7 +98,9 @@ export interface Rate {
   most?: number;
 }
 
-/** The rate and maximum of an incentive. Without a row for her location type it pays 0, with the first row's maximum. */
+/**
+ * The rate and maximum of an incentive. Without a row for her location type it pays 0, with the first row's maximum.
+ */
 export function rateOf(
   matrix: readonly IncentiveMatrixRow[],
   incentiveId: number,
@@ -175,10 +177,10 @@ export const detailsListed = (values: readonly IncentiveValue[]) =>
 export const totalOfDetails = (values: readonly IncentiveValue[]): number => totalOf(values.map(countsOf));
 
 /**
- * The lines of a stored claim, with a mark on those that she has claimed as 0. The server tells them like lines that she
- * has left alone, without a count, and the next save would claim them. But the claim's `amount` lacks them: where its
- * lines make 290 and it is 200, the line of 90 is one that she has claimed as 0. Where several choices of lines make up
- * what is missing, none is marked.
+ * The lines of a stored claim, with a mark on those that she has claimed as 0. The server tells them like lines that
+ * she has left alone, without a count, and the next save would claim them. But the claim's `amount` lacks them: where
+ * its lines make 290 and it is 200, the line of 90 is one that she has claimed as 0. Where several choices of lines
+ * make up what is missing, none is marked.
  */
 export function asClaimed(
   values: readonly IncentiveValue[],

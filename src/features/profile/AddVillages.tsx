@@ -32,7 +32,10 @@ import {
 
 const noPlaces: readonly PlaceRow[] = [];
 
-/** Fills the rows with their anganwadi centres and the places around them, also in a closed section. Without network they keep theirs. */
+/**
+ * Fills the rows with their anganwadi centres and the places around them, also in a closed section.
+ * Without network they keep theirs.
+ */
 export function VillageCentres() {
   const { form } = useOpenForm();
   const stored = usePickList('villagesList') as readonly PlaceRow[];

@@ -54,8 +54,8 @@ const saysLittle = (body: string): boolean =>
 const bodyIn = (one: BellEntry): string => partOf(one, 'body').replace(/\s+/g, ' ').trim();
 
 /**
- * What happened, as a rule the level that a record has reached; empty where the message cannot be read. Without a title,
- * it is the little that the body says.
+ * What happened, as a rule the level that a record has reached; empty where the message cannot be read. Without a
+ * title, it is the little that the body says.
  */
 export function titleOf(one: BellEntry): string {
   const body = bodyIn(one);
@@ -81,8 +81,8 @@ const momentNow = () => (moments += 1);
 let shownOf = 0;
 
 /**
- * Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. On a slow line an answer may come
- * after what the socket has sent since it was asked for: that stays.
+ * Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. On a slow line an answer may
+ * come after what the socket has sent since it was asked for: that stays.
  */
 export async function keepHistory(
   { id }: LoginData,

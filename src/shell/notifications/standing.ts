@@ -1,5 +1,5 @@
-// How the records of this phone stood when a notification came. No list has to tell when a record was decided on, but one
-// that stood so before is not the one that is meant.
+// How the records of this phone stood when a notification came. No list has to tell when a record was decided on, but
+// one that stood so before is not the one that is meant.
 import { withOnly } from '@/base/values';
 import { store } from '@/state';
 import { MasterRepository } from '@/store';
