@@ -76,7 +76,9 @@ const watchReact = `window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
 /** Prepares a page for `drawnDuring`, before it is opened. */
 export const countsDrawing = (page: Page) => page.addInitScript(watchReact);
 
-/** What React draws during some work, on a page that `countsDrawing`. Unlike a time, it is the same on every machine. */
+/**
+ * What React draws during some work, on a page that `countsDrawing`. Unlike a time, it is the same on every machine.
+ */
 export async function drawnDuring(page: Page, work: () => Promise<unknown>) {
   await page.evaluate('window.drawn = { passes: 0, components: 0 }');
   await work();

@@ -1,4 +1,5 @@
-// One form or one list alone in a browser, as its address says: ?fields=60, ?cells=65 or ?records=2000. It opens at a press.
+// One form or one list alone in a browser, as its address says:
+// ?fields=60, ?cells=65 or ?records=2000. It opens at a press.
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { registerRootComponent } from 'expo';

@@ -71,8 +71,8 @@ export function story(
       const context = await browserIn(folder);
       const phone = new Phone(context.pages()[0]!, server, context);
       phones.push(phone);
-      // The app takes no press just after something has come up. The browser would try again, and scroll tables for it: a
-      // list that scrolls loses the press.
+      // The app takes no press just after something has come up. The browser would try again, and scroll tables for it:
+      // a list that scrolls loses the press.
       const { page } = phone;
       await page.addLocatorHandler(page.getByTestId('second-tap').first(), async () => {});
       await phone.start();

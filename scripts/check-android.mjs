@@ -75,7 +75,8 @@ const manifest = read('app/src/main/AndroidManifest.xml');
 const gradle = read('app/build.gradle');
 const properties = read('gradle.properties');
 
-// Gradle adds the libraries' permissions to the app's own. Those of libraries that Gradle downloads cannot be seen here.
+// Gradle adds the libraries' permissions to the app's own.
+// Those of libraries that Gradle downloads cannot be seen here.
 const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
 const libraries = Object.keys(packages)
   .map((path) => join(root, path, 'android/src/main/AndroidManifest.xml'))

@@ -1,4 +1,5 @@
-// She corrects a record, and no answer comes back; somebody else corrects the same record before her phone sends hers again.
+// She corrects a record, and no answer comes back;
+// somebody else corrects the same record before her phone sends hers again.
 import { breakLine, mendLine } from './line';
 import { desk, Handset, later, there, type Any } from './twoPhones';
 
@@ -50,8 +51,8 @@ async function opened({ app }: Handset, sample: string, { id, userCode }: Any, i
 }
 
 /**
- * Lets her correct a record, then somebody else, and then her phone upload. Gives the server's record `before` all that, with `hers`,
- * with `theirs`, and `now`, and why hers stays on her phone.
+ * Lets her correct a record, then somebody else, and then her phone upload. Gives the server's record `before` all
+ * that, with `hers`, with `theirs`, and `now`, and why hers stays on her phone.
  */
 export async function correctBoth({ sample, theirSample = sample, ...edits }: TwoEdits) {
   const { worker, sathi } = edits.inTown ? town : village;

@@ -127,7 +127,9 @@ const nobodysNumber = () => String(234567890200 + (people += 1));
 
 const today = DateUtils.getTodayDateNew();
 const ago = (days: number) => DateUtils.addDays(today, -days);
-/** Half a year ago: the server has care reports of the last months, and one of the same month a year later looks alike. */
+/**
+ * Half a year ago: the server has care reports of the last months, and one of the same month a year later looks alike.
+ */
 const monthWithoutReport = ((new Date().getMonth() + 6) % 12) + 1;
 type Correction = Pick<Sample, 'mark' | 'corrected'>;
 const into = (key: string, mark: Sample['mark']): Correction => ({

@@ -76,6 +76,7 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
     get app() {
       return app;
     },
+    // A test takes it once, and each start loads those files anew.
     own: new Proxy({} as Own, { get: (_, name) => loaded[name as keyof Own] }),
     /** The kind of this mode, or of this table. */
     kind: (name: RecordModeKey | EntityName) =>

@@ -5,8 +5,8 @@ import { StyleSheet, View } from 'react-native';
 export const DOUBLE_TAP = 300;
 
 /**
- * Lies for a moment over what has just come up under her finger. The second tap of two would answer a question there that
- * nobody has read, as whether a child is alive.
+ * Lies for a moment over what has just come up under her finger. The second tap of two would answer a question there
+ * that nobody has read, as whether a child is alive.
  */
 export function SecondTap() {
   const [isOver, end] = useState(false);

@@ -11,7 +11,9 @@ export interface Topics {
   UNANSWERED: { isUpload: boolean };
   /** What else went unanswered: called after a minute, it gives what the user is to be told. */
   LOOK_LATER: () => Promise<string | undefined>;
-  /** A decision that was not answered is known to stand, or somebody else's is, or the record has been changed since. */
+  /**
+   * A decision that was not answered is known to stand, or somebody else's is, or the record has been changed since.
+   */
   DECIDED_LATER: { modeId: number; id: unknown };
   /** A request has ended at its time limit: the network takes requests and brings no answers. */
   SERVER_SILENT: undefined;

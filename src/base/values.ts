@@ -25,7 +25,9 @@ export const digitsOf = (typed: string): string => withLatinDigits(typed).replac
 /** A mobile number without what stands ahead of it in a list of contacts: the code of the country, or a 0. */
 export const withoutCountryCode = (digits: string): string => digits.replace(/^((00)?91|0)(?=\d{10}$)/, '');
 
-/** What a box for so many digits holds once she has typed or pasted: where it is full, a further digit changes nothing. */
+/**
+ * What a box for so many digits holds once she has typed or pasted: where it is full, a further digit changes nothing.
+ */
 export const withinLength = (digits: string, held: string, most = Infinity): string =>
   digits.length <= most ? digits : held.length >= most ? held : digits.slice(0, most);
 

@@ -1,5 +1,6 @@
 import { createContext, use } from 'react';
 
+import { RoleId } from '@/base/roles';
 import { text, useLanguage } from '@/base/texts';
 
 import type { PickItem } from './pickers/items';
@@ -60,13 +61,13 @@ export const KitProvider = KitContext.Provider;
 export const useKit = (): KitValues => use(KitContext);
 
 const roleNames: Readonly<Partial<Record<number, string>>> = {
-  4: text('BAF'),
-  5: text('Korvel Sathi'),
-  6: text('Korvel'),
-  8: text('ANM'),
-  11: text('UCF'),
-  12: text('Korvel'),
-  13: text('Korvel Sathi'),
+  [RoleId.BAF]: text('BAF'),
+  [RoleId.KORVEL_SATHI_RURAL]: text('Korvel Sathi'),
+  [RoleId.KORVEL_RURAL]: text('Korvel'),
+  [RoleId.ANM]: text('ANM'),
+  [RoleId.UCF]: text('UCF'),
+  [RoleId.KORVEL_URBAN]: text('Korvel'),
+  [RoleId.KORVEL_SATHI_URBAN]: text('Korvel Sathi'),
 };
 
 /** The user's role in the language of the screen: the server names it in English only. */

@@ -41,8 +41,8 @@ export async function ask(request: () => Promise<ApiReply>): Promise<ApiReply> {
 }
 
 /**
- * The same for a list that takes the place of the phone's. One that the server leaves out of its answer is empty where the phone
- * `holdsNone`, and else none.
+ * The same for a list that takes the place of the phone's. One that the server leaves out of its answer is empty where
+ * the phone `holdsNone`, and else none.
  */
 export const askForList = (
   request: () => Promise<ApiReply>,
@@ -53,7 +53,9 @@ export const askForList = (
     return isLeftOut(reply) && (await holdsNone()) ? { status: 'OK', data: [] } : reply;
   });
 
-/** Brings a worker's records of a kind. Gives the failure where they did not come; that there are none is no failure. */
+/**
+ * Brings a worker's records of a kind. Gives the failure where they did not come; that there are none is no failure.
+ */
 export async function tryRecords(kind: RecordKind, worker: string): Promise<ListFailure | undefined> {
   const failure = await tryList(kind, worker);
   if (!failure || !isNone(problemOf(failure.reply))) return failure;

@@ -6,7 +6,7 @@ import { saveMasterOfflineData } from '@/server/session';
 import { loadLists, store, type LoginData } from '@/state';
 import { referenceLists } from '@/state/referenceLists';
 import { DeviceInfoRepository, MasterRepository } from '@/store';
-import { PUSH_NOTIFICATION_LIST } from '@/store/names';
+import { NOTIFICATIONS_ROW, PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 import { placeSteps } from './places';
 import { keepList, listSteps } from './referenceLists';
@@ -62,7 +62,12 @@ const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
   async run() {
     const reply = await api.master.getPushNotificationData({ userCode });
     if (!isOk(reply)) return;
-    const row = { id: 1234, createdAt: new Date(), name: PUSH_NOTIFICATION_LIST, sync_status: 1 };
+    const row = {
+      id: NOTIFICATIONS_ROW,
+      createdAt: new Date(),
+      name: PUSH_NOTIFICATION_LIST,
+      sync_status: 1,
+    };
     await MasterRepository.storeRow({ ...row, json: JSON.stringify(dataOf(reply) ?? {}) });
   },
 });

@@ -34,8 +34,8 @@ async function isOutdated(now = new Date()): Promise<boolean> {
 const HOUR = 3_600_000;
 
 /**
- * Whether the server has answered within a day, and in this quarter. Where it has last year's lists itself, it is not asked all
- * the time.
+ * Whether the server has answered within a day, and in this quarter.
+ * Where it has last year's lists itself, it is not asked all the time.
  */
 async function wasAskedToday(): Promise<boolean> {
   const askedAt = Number(await getYearAskedAt());

@@ -12,7 +12,10 @@ export async function workersOf({ userCode, roleId }: LoginData): Promise<string
   return workers.filter(({ roleId: one }) => isWorker(Number(one))).map((worker) => worker.userCode);
 }
 
-/** Whether she enters records of this kind about her own work, as a Korvel Sathi her care reports, and not about herself. */
+/**
+ * Whether her phone holds records of this kind that are hers, beside those of her workers: a Korvel Sathi reports on
+ * the care of newborns, as each of them does.
+ */
 const entersHerself = ({ own, countedFor }: RecordKind, { roleId }: LoginData): boolean =>
   !own && isKorvelSathi(roleId) && !!countedFor?.includes(Number(roleId));
 

@@ -1,5 +1,5 @@
-// What becomes of a record that two people correct, each from their own phone. Each row names answers of one kind that belong together:
-// one rules another in or out, or is worked out from it.
+// What becomes of a record that two people correct, each from their own phone. Each row names answers of one kind that
+// belong together: one rules another in or out, or is worked out from it.
 import '../../testing/mocks';
 
 import { isAlike } from '@/records/alike';

@@ -1,4 +1,5 @@
-// She goes on with the draft of a correction, and the record reads otherwise by now. Nobody asks her before she saves it.
+// She goes on with the draft of a correction, and the record reads otherwise by now.
+// Nobody asks her before she saves it.
 import '../../testing/mocks';
 
 import { draftText, standsOn, typedIn } from '@/forms/draft';

@@ -1,4 +1,5 @@
-// What she has entered last is what her form shows, and what the server gets: one person, one phone, and a line that breaks.
+// What she has entered last is what her form shows, and what the server gets:
+// one person, one phone, and a line that breaks.
 import '../../testing/mocks';
 import { breakLine, mendLine } from '../../testing/line';
 import { Handset, later, there, type Any } from '../../testing/twoPhones';

@@ -17,8 +17,8 @@ interface Props {
 const STEPS_BACK = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP'];
 
 /**
- * Asks before a step back closes a screen over typed changes. Where the user leaves for another part of the app or another
- * form of the record, or is signed out, nobody asks: what she typed waits for her in the draft.
+ * Asks before a step back closes a screen over typed changes. Where the user leaves for another part of the app or
+ * another form of the record, or is signed out, nobody asks: what she typed waits for her in the draft.
  */
 export function LeaveGuard(props: Props) {
   // A form also stands where no navigator holds it, as in a pop-up.

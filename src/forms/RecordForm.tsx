@@ -32,7 +32,9 @@ type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'below' | 'decides'
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
   kind: RecordKind;
-  /** Saves the values in place of `saveRecord`, as after asking the server something. `opened` has the key of its row. */
+  /**
+   * Saves the values in place of `saveRecord`, as after asking the server something. `opened` has the key of its row.
+   */
   save?: (values: Rec, editor: Editor, opened?: Listed<Rec>) => Promise<Outcome>;
   /** This screen's own rules for a decision, over those of the kind. */
   decision?: DecisionRules<Rec>;

@@ -23,7 +23,9 @@ export const rows = <Values, Row extends object, Given = undefined>(
 export const around = <Values>({ record, values }: Situation<unknown, unknown>) =>
   (record ?? values) as Readonly<Values>;
 
-/** The sum of other fields, in which a blank counts as 0. It stands behind them, as a rule at the end of a `gridRow`. */
+/**
+ * The sum of other fields, in which a blank counts as 0. It stands behind them, as a rule at the end of a `gridRow`.
+ */
 export const total = <Values, Given>(
   name: NoInfer<keyof Values & string>,
   label: NoInfer<When<string, Values, Given>>,

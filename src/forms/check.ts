@@ -50,7 +50,9 @@ const ownRules: { [Kind in AnyValueField['kind']]?: readonly Rule<AnyValues, unk
   aadhaar: [aadhaarNumber],
 };
 
-/** What is wrong with one field, by the first of its rules that fails, or by its bounds. `before` is the stored record. */
+/**
+ * What is wrong with one field, by the first of its rules that fails, or by its bounds. `before` is the stored record.
+ */
 export function problemWith(
   field: AnyValueField,
   at: AnySituation,
@@ -148,7 +150,9 @@ export interface Verdict {
   questions?: readonly Complaint[];
 }
 
-/** Runs everything that is checked before a save, before she leaves one `step`, or what concerns her `changes` alone. */
+/**
+ * Runs everything that is checked before a save, before she leaves one `step`, or what concerns her `changes` alone.
+ */
 export function checkForm(
   form: AnyForm,
   about: Surroundings,

@@ -2,7 +2,8 @@
 import { useEffect, useEffectEvent } from 'react';
 
 import { subscribe } from '@/base/events';
-import { isSupervisor } from '@/records/chain';
+import { text } from '@/base/texts';
+import { isKorvelSathi, isSupervisor, RoleId } from '@/records/chain';
 import type { DecisionRules, RecordKind } from '@/records/kinds';
 import { navigationRef } from '@/routes/index';
 import { isTurnedDown, statusOf, type ApiReply } from '@/server/api';
@@ -47,3 +48,9 @@ export const decidingInForm = (approval: boolean | undefined, role: number) => (
   decides: !!approval && (isSupervisor(role) ? ('unchecked' as const) : true),
   decision: fromForm,
 });
+
+/** The button of the forms that name it by who has opened a stored record. */
+export function buttonByRole(role: number, isOpened: boolean): string {
+  if (isOpened && isKorvelSathi(role)) return text('Update');
+  return isOpened && role === RoleId.UCF ? text('Submit') : text('Save');
+}

@@ -34,12 +34,17 @@ const BEGAN = '@began';
 /** The key under which a draft tells that she had typed an Aadhaar number, which it does not hold. */
 const LACKS = '@lacks';
 
-/** The key under which a draft holds what her answers had brought with them, as the names of a couple that she has chosen. */
+/**
+ * The key under which a draft holds what her answers had brought
+ * with them, as the names of a couple that she has chosen.
+ */
 const BROUGHT = '@brought';
 export const broughtIn = (draft: AnyValues): AnyValues => (draft[BROUGHT] ?? {}) as AnyValues;
 export const lacksNumber = (draft: AnyValues): boolean => LACKS in draft;
 
-/** Whether a form begins with rows that the server has: one of a day adds to them, and is no correction of one record. */
+/**
+ * Whether a form begins with rows that the server has: one of a day adds to them, and is no correction of one record.
+ */
 export const hasKnownRows = (start: AnyValues): boolean =>
   Object.values(start).some((value) => Array.isArray(value) && value.some((row) => !!row?.id));
 
@@ -91,8 +96,8 @@ export function draftText(
 export const typedIn = (draft: AnyValues): AnyValues => without(draft, [BEGAN, LACKS, BROUGHT]);
 
 /**
- * The values on which a draft stands, where the record reads otherwise by now. What she had changed, and what belongs `together` with that,
- * is as it was when she began: if somebody has changed it since, she is told at her save.
+ * The values on which a draft stands, where the record reads otherwise by now. What she had changed, and what belongs
+ * `together` with that, is as it was when she began: if somebody has changed it since, she is told at her save.
  */
 export function standsOn(
   draft: AnyValues,
@@ -114,8 +119,8 @@ export interface OpenedRow {
 }
 
 /**
- * The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. A correction that `waits`
- * has one of its own: the server's record, which a report shows beside it, reads otherwise.
+ * The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. A correction
+ * that `waits` has one of its own: the server's record, which a report shows beside it, reads otherwise.
  */
 export const draftKey = (form: string, user: string, record?: number, waits = false): string =>
   `@draft/${form}/${user}/${record ?? 'new'}${waits ? '/waits' : ''}`;

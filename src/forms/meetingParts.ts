@@ -91,8 +91,8 @@ function storedTime<Rec extends AnyMeeting>(key: keyof Rec & string, { time }: A
 }
 
 /**
- * What a kind says of its time: that is one answer, which the server keeps in two fields. Of these, one may read as before
- * where the answer does not.
+ * What a kind says of its time: that is one answer, which the server keeps in two fields. Of these, one may read as
+ * before where the answer does not.
  */
 export const timeIn = <Rec extends AnyMeeting>(key: keyof Rec & string) => ({
   listed: (meeting: Rec): Partial<AnyMeeting> =>

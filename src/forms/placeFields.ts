@@ -35,7 +35,9 @@ type Place<Values, Given> = Omit<CommonOptions<Values, Given>, 'label'> &
     filter?: (at: Situation<Values, Given>) => object | false | null | undefined | 0 | '';
   };
 
-/** One field for each place, from the widest down. Choosing one clears all below it, unless it says what it `clears`. */
+/**
+ * One field for each place, from the widest down. Choosing one clears all below it, unless it says what it `clears`.
+ */
 export const placeFields = <Values, Given = undefined>(
   places: readonly Place<Values, Given>[],
 ): Field<Values, Given>[] =>

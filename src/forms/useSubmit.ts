@@ -21,9 +21,13 @@ export interface Submitting<Values extends object> {
   /** As a rule `(decision) => decide(kind, opened, decision)`. Gives nothing where she took it back. */
   onDecide?: (decision: Decision, values?: Values) => Promise<Outcome | undefined>;
   /**
-   * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
-   * With `unchecked` it gets them as they are, and a question that she does not agree to takes the choice back. `changes` does
-   * the same for a decision that saves them first, but checks what she has changed.
+   * Approve and Reject also stand in a form that she can change. Once she has chosen one of them, the button decides,
+   * and `onDecide` gets the values. What is checked before that:
+   * - `true`: all, as at a save. An empty field that is required stops the decision.
+   * - `unchecked`: nothing, since the decision does not save them. Where she has changed some, she is asked first.
+   * - `changes`: what she has changed, since the decision saves that first, as on a profile.
+   *
+   * With the last two, "Cancel" at a question also takes her choice back.
    */
   decides?: boolean | 'unchecked' | 'changes';
   withoutReason?: boolean;

@@ -69,8 +69,8 @@ function asHeld(told: readonly object[], held: readonly object[], heldThen: read
 }
 
 /**
- * The records of a chosen year, quarter or month. A small screen has no room for them under the filter, which folds away
- * when some are found.
+ * The records of a chosen year, quarter or month.
+ * A small screen has no room for them under the filter, which folds away when some are found.
  */
 export function PeriodReport({ report, held, filters, children }: Props) {
   const { t } = useLanguage();

@@ -16,11 +16,11 @@ export interface RowAction<Row> {
   /** An English wording, marked with `text()`. */
   name: string;
   show?(record: Row, at: ListSituation): boolean;
-  /** With `besides`, `waiting` is the change of the record that waits. */
+  /** `waiting` is the correction of the record that waits to be sent: only a button `besides` is told of it. */
   press(this: void, record: Row, waiting?: object): void;
   /**
-   * The button does not open the row's record in its own form, but begins another, goes on with it or fetches something:
-   * also while a change waits.
+   * The button does something else than to open the record in its form, as "Follow-up" or "Download NDD". While a
+   * correction of the record waits, any other button opens that; this one still does its own.
    */
   besides?: true;
 }

@@ -35,8 +35,8 @@ const CellContext = createContext<readonly object[]>([]);
 const HoldContext = createContext<readonly (Hold | undefined)[]>([]);
 const UnnumberedContext = createContext(false);
 
-// Most tables are never scrolled sideways: until then nothing follows the scroll. The parts are the same ones before and
-// after, or the first pixels would take away a button under her finger, and her press with it.
+// Most tables are never scrolled sideways: until then nothing follows the scroll. The parts are the same ones before
+// and after, or the first pixels would take away a button under her finger, and her press with it.
 const atRest: Hold = { transform: [{ translateX: 0 }] };
 
 /** A cell. With `hold` it lies over the cells that scroll away under it. */

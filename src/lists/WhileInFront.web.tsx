@@ -12,7 +12,8 @@ function Held({ held, children }: { held: boolean; children: ReactNode }) {
  * A browser gives a covered screen no size: the rows of its list would have no height, and the list would draw
  * a thousand of them to fill the screen, just when a form is to open. So the rows of a covered list are left alone.
  *
- * No loader or sheet belongs in here: left alone while it closes, it would lie unseen over the form and take every press.
+ * No loader or sheet belongs in here:
+ * left alone while it closes, it would lie unseen over the form and take every press.
  */
 export function WhileInFront({ children }: { children: ReactNode }) {
   const held = !useIsFocused();

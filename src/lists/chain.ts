@@ -87,7 +87,9 @@ export interface WithState extends ListedRecord {
   approvalStateHn?: string | null;
 }
 
-/** A record that was opened by itself. Only its list tells how far it has come: a later look would find that to be news. */
+/**
+ * A record that was opened by itself. Only its list tells how far it has come: a later look would find that to be news.
+ */
 export const withItsState = <Rec extends object>(
   record: Rec,
   { statusId, approvedLevelId }: WithState,

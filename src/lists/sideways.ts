@@ -21,7 +21,10 @@ export interface Stop {
   end: number;
 }
 
-/** The stops of a table, by the widths of all columns. A column of numbers, of its own width, scrolls away ahead of them. */
+/**
+ * The stops of a table, by the widths of all columns.
+ * A column of numbers, of its own width, scrolls away ahead of them.
+ */
 export function stopsOf(
   widths: readonly number[],
   isHeld: (place: number) => boolean,

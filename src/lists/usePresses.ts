@@ -21,8 +21,8 @@ type Waiting<Row extends ListedRecord> = Partial<Pick<OnItsWay<Row>, 'kind' | 'o
   Pick<ReturnType<typeof useNewestRow<Row>>, 'onNewest'>;
 
 /**
- * What a tap on a row does, one on the arrow of a card, and the buttons under it. Where no tap is for her role, the rows
- * are no buttons. A row whose record waits opens that, whichever of them she presses.
+ * What a tap on a row does, one on the arrow of a card, and the buttons under it. Where no tap is for her role, the
+ * rows are no buttons. A row whose record waits opens that, whichever of them she presses.
  */
 export function usePresses<Row extends ListedRecord>(
   list: ListDeclaration<Row>,

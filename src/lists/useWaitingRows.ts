@@ -30,8 +30,8 @@ interface Held<Row> {
 }
 
 /**
- * Whether the server has refused a new record, or she is asked about it: where somebody else's has taken its place by then, a
- * list has both, so that she can open that one.
+ * Whether the server has refused a new record, or she is asked about it: where somebody else's has taken its place by
+ * then, a list has both, so that she can open that one.
  */
 export const isHeldBack = ({ id, refusal }: AnyRecord): boolean => !Number(id) && !!refusal;
 

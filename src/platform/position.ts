@@ -5,7 +5,9 @@ export interface Position {
   longitude: number;
 }
 
-/** Where the phone is now. Fails without the permission, and when no position is found within `patience` milliseconds. */
+/**
+ * Where the phone is now. Fails without the permission, and when no position is found within `patience` milliseconds.
+ */
 export function currentPosition(patience = 20_000): Promise<Position> {
   return new Promise((resolve, reject) => {
     // Under a roof the phone would search for ever.

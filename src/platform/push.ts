@@ -32,7 +32,9 @@ export const push = {
     return String((await getDevicePushTokenAsync()).data);
   },
 
-  /** Tells each tap on a notification once, the one that opened the app included, until the returned function is called. */
+  /**
+   * Tells each tap on a notification once, the one that opened the app included, until the returned function is called.
+   */
   watchTaps(listener: () => void): () => void {
     const tell = () => {
       // The phone keeps the last tap for whoever asks next.

@@ -1,4 +1,5 @@
-// One person alone corrects a record, its answer is lost, and she corrects it once more: nobody else has changed anything.
+// One person alone corrects a record, its answer is lost, and she corrects it once more:
+// nobody else has changed anything.
 import { breakLine, mendLine } from '../../testing/line';
 import type { Sample } from '../../testing/samples';
 import { testPhone } from '../../testing/testPhone';

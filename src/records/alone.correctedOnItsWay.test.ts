@@ -7,7 +7,9 @@ jest.mock('@/base/log');
 const worker = '61000001';
 const pause = (time: number) => new Promise<void>((over) => setTimeout(over, time));
 
-/** Has each save wait before it leaves, or before its answer comes, and notes how many of them are on their way at once. */
+/**
+ * Has each save wait before it leaves, or before its answer comes, and notes how many of them are on their way at once.
+ */
 function slowDown(waits: readonly { leaves?: Promise<unknown>; answer?: Promise<unknown> }[]) {
   const line = { sent: 0, atOnce: 0, most: 0 };
   globalThis.fetch = async (address, options) => {

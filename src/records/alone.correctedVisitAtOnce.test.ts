@@ -1,4 +1,5 @@
-// A home visit that she corrects before a list has come: the phone still has it as she sent it, with what no list tells.
+// A home visit that she corrects before a list has come:
+// the phone still has it as she sent it, with what no list tells.
 import '../../testing/mocks';
 import { breakLine, isSave, mendLine, reachServer } from '../../testing/line';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';

@@ -1,4 +1,5 @@
-// A visit finds a woman pregnant, which the server notes with her couple. She corrects the couple before its list has come.
+// A visit finds a woman pregnant, which the server notes with her couple.
+// She corrects the couple before its list has come.
 import '../../testing/mocks';
 import { gaveUp, isSave, mendLine, reachServer } from '../../testing/line';
 import { Handset, later, there, type Any } from '../../testing/twoPhones';

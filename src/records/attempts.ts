@@ -48,8 +48,8 @@ interface Edit extends Requests {
  */
 type Attempt =
   /**
-   * A new record's request got no answer. The list may show it; where that is in doubt, she is asked. What the list lacks
-   * is sent again.
+   * A new record's request got no answer. The list may show it;
+   * where that is in doubt, she is asked. What the list lacks is sent again.
    */
   | ({ state: 'unanswered' } & New)
   /** The server has taken a new record without telling its id, which a list will tell. */
@@ -91,8 +91,8 @@ export function attemptOfEdit(row: RecordRow): AttemptOfEdit {
 }
 
 /**
- * Whether the server may have a new record, or an edit, of which nobody knows: a request went out, and no answer told its
- * end.
+ * Whether the server may have a new record, or an edit, of which nobody knows:
+ * a request went out, and no answer told its end.
  */
 export function mayHaveArrived(row: RecordRow): boolean {
   const note = readAttempt(row);
@@ -260,9 +260,9 @@ export interface Found {
 }
 
 /**
- * Looks for unanswered records in a list that has just come from the server. Settles those that are there, and gives them.
- * What a list with only some of the records lacks raises and ends no doubt: that of one family says nothing of the members
- * of another.
+ * Looks for unanswered records in a list that has just come from the server. Settles those that are there, and gives
+ * them. What a list with only some of the records lacks raises and ends no doubt: that of one family says nothing of
+ * the members of another.
  */
 export async function findUnanswered(
   kind: RecordKind,

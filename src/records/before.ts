@@ -1,26 +1,18 @@
-// What has to be on the server before a record: those that it belongs to, with their numbers, and what must not come after
-// it.
+// What has to be on the server before a record:
+// those that it belongs to, with their numbers, and what must not come after it.
 import { t, text } from '@/base/texts';
 import { isRefused } from '@/server/api';
-import { serverIdOf, unsentRows, type RecordRow } from '@/store/road';
+import { isPhoneKey, serverIdOf, unsentRows, type RecordRow } from '@/store/road';
 
 import { isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { upToDate } from './lists';
-import {
-  copiedNow,
-  isPhoneKey,
-  namesPhoneKey,
-  numbersOf,
-  rowOfOwner,
-  withCopied,
-  withNumbers,
-} from './needs';
+import { copiedNow, namesPhoneKey, numbersOf, rowOfOwner, withCopied, withNumbers } from './needs';
 import { reasonText } from './reason';
 import { nameOf, readRecord, recordIn } from './rows';
 import { inTime, keptForNow, refuse, stopAfter, wait, type Sent, type Step, type Trip } from './trip';
 
-/** `sendRow`. It is handed over, since `send.ts` imports this file. */
+/** `sendRow` of `send.ts`. It is handed over, since that file imports this one. */
 type SendRow = (trip: Trip, kind: RecordKind, rowKey: number) => Promise<Sent>;
 
 const notThere = text('The record that this one belongs to is not on the server yet.');
@@ -32,11 +24,11 @@ export async function sendWhatComesFirst(
   kind: RecordKind,
   row: RecordRow,
   request: AnyRecord,
-  send: SendRow,
+  sendRow: SendRow,
 ): Promise<Step<{ body: AnyRecord }>> {
   const linked = { ...request };
   for (const need of kind.needs ?? []) {
-    const problem = await takeOver(trip, need, linked, row, send);
+    const problem = await takeOver(trip, need, linked, row, sendRow);
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
@@ -47,7 +39,8 @@ export async function sendWhatComesFirst(
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
   const problem =
-    (await sendAhead(trip, kind, body, send)) ?? (await sendEarlier(trip, kind, row.rowKey, body, send));
+    (await sendAhead(trip, kind, body, sendRow)) ??
+    (await sendEarlier(trip, kind, row.rowKey, body, sendRow));
   return problem ? { ends: problem } : { body };
 }
 
@@ -78,7 +71,7 @@ async function takeOver(
   need: Need<AnyRecord>,
   body: AnyRecord,
   { rowKey, userCode }: RecordRow,
-  send: SendRow,
+  sendRow: SendRow,
 ): Promise<Sent | undefined> {
   const { kind, link } = need;
   if (!isPhoneKey(body[link]) && !lacksNumbers(need, body)) return undefined;
@@ -87,15 +80,15 @@ async function takeOver(
   let owner = (row && recordIn(row)) ?? {};
   let numbers = await numbersOf(need, key, trip.user);
   if (!numbers && row?.sync_status === 0 && !Number(owner.id)) {
-    const sent = await sendFirst(trip, kind, row, send);
+    const sent = await sendFirst(trip, kind, row, sendRow);
     if (sent.state !== 'sent') return sent;
     owner = sent.record;
     numbers = await numbersOf(need, key, trip.user);
   }
   const lacks = (field: string) => isNothing(numbers?.[field]);
   if (!numbers || (need.takesAll && Object.keys(need.takes).some(lacks))) {
-    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
-    // has no copy that tells which record it is.
+    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the
+    // phone has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
     const problem = await readNumbers(
       trip,
@@ -123,7 +116,9 @@ const lacksNumbers = ({ link, takes, takesAll }: Need<AnyRecord>, body: AnyRecor
   !isNothing(body[link]) &&
   Object.keys(takes).some((field) => isNothing(body[field]));
 
-/** Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all. */
+/**
+ * Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all.
+ */
 async function readNumbers(
   trip: Trip,
   kind: RecordKind,
@@ -143,8 +138,8 @@ async function readNumbers(
 }
 
 /** Sends a record that has to be there before another, which waits where it does not get there. */
-async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow, send: SendRow): Promise<Sent> {
-  const sent = await send(trip, kind, row.rowKey);
+async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow, sendRow: SendRow): Promise<Sent> {
+  const sent = await sendRow(trip, kind, row.rowKey);
   if (sent.state === 'sent') return sent;
   // Of the record that waits behind it, no request has gone out: nobody is to read that it may have arrived.
   if (sent.state === 'waiting' && sent.untold !== 'record') return sent;
@@ -158,13 +153,13 @@ async function sendAhead(
   trip: Trip,
   { after }: RecordKind,
   body: AnyRecord,
-  send: SendRow,
+  sendRow: SendRow,
 ): Promise<Sent | undefined> {
   for (const { kind, when } of after?.(body) ?? []) {
     for (const row of await unsentRows(kind, trip.user)) {
       const other = await withNumbers(kind, readRecord(row.json) ?? {}, trip.user);
       if (!when(other, readRecord(row.madeFrom) ?? undefined)) continue;
-      const sent = await sendFirst(trip, kind, row, send);
+      const sent = await sendFirst(trip, kind, row, sendRow);
       if (sent.state !== 'sent') return sent;
     }
   }
@@ -177,7 +172,7 @@ async function sendEarlier(
   kind: RecordKind,
   rowKey: number,
   body: AnyRecord,
-  send: SendRow,
+  sendRow: SendRow,
 ): Promise<Sent | undefined> {
   const { numberedBy } = kind;
   if (!numberedBy || !isPhoneKey(rowKey)) return undefined;
@@ -188,7 +183,7 @@ async function sendEarlier(
     if (isPhoneKey(earlier.record[numberedBy]))
       earlier.record = await withNumbers(kind, earlier.record, trip.user);
     if (String(earlier.record[numberedBy]) !== String(body[numberedBy])) continue;
-    const sent = await sendFirst(trip, kind, earlier.row, send);
+    const sent = await sendFirst(trip, kind, earlier.row, sendRow);
     if (sent.state !== 'sent') return sent;
   }
   return undefined;

@@ -3,32 +3,10 @@
  * Data and plain functions only, so that the app, its tests and the demo server share them.
  */
 
+import { isKorvelSathi, RoleId } from '@/base/roles';
 import type { ScreenName } from '@/base/screens';
 
-export const RoleId = {
-  BAF: 4,
-  KORVEL_SATHI_RURAL: 5,
-  KORVEL_RURAL: 6,
-  ANM: 8,
-  UCF: 11,
-  KORVEL_URBAN: 12,
-  KORVEL_SATHI_URBAN: 13,
-} as const;
-
-export const workerRoles = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN] as const;
-export const korvelSathiRoles = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN] as const;
-export const blockRoles = [RoleId.BAF, RoleId.UCF] as const;
-export const supervisorRoles = [...korvelSathiRoles, ...blockRoles] as const;
-export const urbanRoles: readonly number[] = [RoleId.UCF, RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN];
-
-// A profile may carry its role as a text.
-const isAmong =
-  (roles: readonly number[]) =>
-  (roleId: unknown): boolean =>
-    roles.includes(Number(roleId));
-export const isKorvelSathi = isAmong(korvelSathiRoles);
-export const isOfBlock = isAmong(blockRoles);
-export const isSupervisor = isAmong(supervisorRoles);
+export * from '@/base/roles';
 
 /** The `formId` of the tile that leads to the approval hub. A list that is opened with it starts no new record. */
 export const APPROVAL_TILE = 33;
@@ -123,8 +101,8 @@ export interface RecordModeEntry<Key extends RecordModeKey = RecordModeKey> {
   modeId: number;
   modeName: string | null;
   /**
-   * Where the server's reply holds the counts of this kind: the records object, and the status object within it. Null where
-   * nobody has told the name: the hub then shows the kind without a number.
+   * Where the server's reply holds the counts of this kind: the records object, and the status object within it. Null
+   * where nobody has told the name: the hub then shows the kind without a number.
    */
   counts?: readonly [records: string, status: string] | null;
   approval?: HubRow;
@@ -211,8 +189,6 @@ export function stepOf({ approvedLevelId }: ChainFields): number {
   return level <= ApprovalLevel.FullyApproved ? level : 0;
 }
 
-export const isWorker = (roleId: number) => roleId === RoleId.KORVEL_RURAL || roleId === RoleId.KORVEL_URBAN;
-
 export const approvalStack = (roleId: number) => approvers[roleId]?.stack ?? 'settingScreenStack';
 
 /** What a record tells about its place in the chain; some lists carry the numbers as texts. */
@@ -268,8 +244,8 @@ const outsideMatrix = [12, 19, 21];
 const LAST_IN_MATRIX = 23;
 
 /**
- * Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. No caller in the app:
- * `ApprovalRowOrder` says who decides on what, and `isPendingFor` on which record.
+ * Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. No caller in the
+ * app: `ApprovalRowOrder` says who decides on what, and `isPendingFor` on which record.
  */
 export function checkApprovalEligibilityStatus(
   _loginData: unknown,
@@ -302,7 +278,9 @@ export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean 
 export const isDecided = (record: ChainFields): boolean =>
   stepOf(record) === ApprovalLevel.FullyApproved || isRejected(record);
 
-/** The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it. */
+/**
+ * The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it.
+ */
 export type Remarks = {
   [Remark in (typeof remarks)[keyof typeof remarks] | 'rejectReason']?: string | null;
 };
@@ -319,7 +297,7 @@ export function rejectRemark(
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
   // The record may have come back once more since she corrected it.
   const words = record.returnedFor || (remark && (record[remark] || record.rejectReason));
-  // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done. The
-  // app says who it was beside it, in her language.
+  // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done.
+  // The app says who it was beside it, in her language.
   return words?.replace(/^(BTT Rejected *: *(?=\S)|((BTT|BAF) )?Rejected$|bulk reject$)/i, '');
 }

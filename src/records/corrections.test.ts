@@ -1,4 +1,5 @@
-// What becomes of a correction where somebody else has been at the same record: the whole rule as tables, without a phone.
+// What becomes of a correction where somebody else has been at the same record:
+// the whole rule as tables, without a phone.
 import { SENT } from '@/store/road';
 
 import { BEGAN } from './answers';

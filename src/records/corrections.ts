@@ -1,9 +1,9 @@
-// Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed what
-// belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
+// Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed
+// what belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
 //
-// `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers` finds
-// what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier ones got
-// no answer.
+// `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers`
+// finds what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier
+// ones got no answer.
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { SENT } from '@/store/road';
@@ -87,7 +87,9 @@ function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothH
   return { withHers, both };
 }
 
-/** Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow. */
+/**
+ * Whether she has typed what her form else works out, as an age: she has changed nothing from which that could follow.
+ */
 function isTyped(kind: RecordKind, answers: readonly Answer[], one: Answer): boolean {
   if (!one.isWritten) return false;
   const its = groupsIn(kind, answers).filter((group) => group.includes(one));
@@ -137,13 +139,16 @@ interface Stands {
   opened: AnyRecord;
   /** One of them is there: whatever was decided before it is taken back. */
   hasArrived: boolean;
-  /** Nothing was changed in one of them, so that it does not matter whether it is there. */
+  /** She had changed nothing in the last one, so that it does not matter whether it is there. */
   isUnchanged: boolean;
-  /** What she has sent after that may have come, too, and somebody has changed it since. */
+  /** The last one may have arrived, and somebody has corrected the record since. */
   isCorrected: boolean;
 }
 
-/** Each request that has arrived whole counts from then on as what she has opened, as an answer would have made it. */
+/**
+ * Judges the requests of an edit that got no answer, the oldest first, and tells on what it stands by now: one that has
+ * arrived counts from then on as what she has opened, as an answer would have made it.
+ */
 export function afterLost(
   kind: RecordKind,
   lost: readonly Lost[],
@@ -152,18 +157,26 @@ export function afterLost(
   let stands: Stands = { opened, hasArrived: false, isUnchanged: false, isCorrected: false };
   for (const one of lost) {
     const fate = fateOf(kind, one, { opened: stands.opened, newest });
-    if (fate === 'there')
+    if (fate === 'arrived')
       stands = { ...stands, opened: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true };
     stands = { ...stands, isUnchanged: fate === 'unchanged', isCorrected: fate === 'corrected' };
   }
   return stands;
 }
 
-/** How a request that went unanswered reads in the newest copy. Nothing: that does not tell. */
-type Fate = 'there' | 'unchanged' | 'before' | 'corrected' | undefined;
+/** What became of a request that went unanswered, as the newest copy tells it. Nothing: that does not tell. */
+type Fate =
+  /** What she had changed reads there as she has sent it. */
+  | 'arrived'
+  /** It reads as before, and nobody has saved the record since: her request has not arrived. */
+  | 'missing'
+  /** It reads otherwise, or as before though somebody has saved the record since: hers may have been there. */
+  | 'corrected'
+  /** She had changed nothing in it. */
+  | 'unchanged';
 
-/** What became of a request: all that she had changed in it reads there as she has sent it, as before, or otherwise. */
-function fateOf(kind: RecordKind, lost: Lost, { opened, newest }: Omit<Copies, 'hers'>): Fate {
+/** Looks in the newest copy for all that she had changed in one request. */
+function fateOf(kind: RecordKind, lost: Lost, { opened, newest }: Omit<Copies, 'hers'>): Fate | undefined {
   const typed = JSON.parse(lost.json) as AnyRecord;
   // The list tells the digits of a number that went out as a cipher.
   const digits = (kind.aadhaar ?? []).filter((name) => isAadhaarNumber(typed[name]));
@@ -180,48 +193,47 @@ function fateOf(kind: RecordKind, lost: Lost, { opened, newest }: Omit<Copies, '
   const changed = entered.length > 0 ? entered : written;
   if (changed.length === 0) return 'unchanged';
 
-  const isPlain = isAadhaarNumber(asRequest(kind, newest).aadharNo);
-  const tells = ({ name, hers, isTold }: Answer) => {
-    const field = name.split('.').at(-1)!;
-    const isAnew = writtenAnew.test(field) && !(isPlain && isAadhaarNumber(hers));
-    return (
-      isTold &&
-      !isAnew &&
-      !ofServer.test(field) &&
-      !isNumberedThere(field, hers) &&
-      !isNameOfId(field, copies.hers)
-    );
-  };
   const readings = changed
-    .filter(tells)
-    .map((one) => ({ fate: readingOf(one, lost, answers), isSure: one.isSure }));
-  const isThere = readings.some(({ fate, isSure }) => fate === 'there' && isSure);
-  const isBefore = readings.some(({ fate }) => fate === 'before');
+    .filter((one) => canTell(kind, copies, one))
+    .map((one) => ({ reading: readingOf(one, lost, answers), isSure: one.isSure }));
+  const some = (reading: Reading) => readings.some((one) => one.reading === reading);
+  const isSurelyThere = readings.some((one) => one.reading === 'asSent' && one.isSure);
   // A request arrives whole: what reads as before beside that was put back after it.
-  if (readings.some(({ fate }) => fate === 'corrected') || (isBefore && isThere)) return 'corrected';
+  if (some('otherwise') || (some('asBefore') && isSurelyThere)) return 'corrected';
   // Where somebody has saved the record since, her slip may have been put right.
-  if (isBefore) return isSavedSince(kind, copies, answers) ? 'corrected' : 'before';
-  return readings.find(({ fate }) => fate)?.fate;
+  if (some('asBefore')) return isSavedSince(kind, copies, answers) ? 'corrected' : 'missing';
+  return some('asSent') ? 'arrived' : undefined;
 }
 
-/** How one answer of a lost request reads in the newest copy. */
-function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Fate {
+/** Whether the newest copy has an answer, and a server writes that as it was sent. */
+function canTell(kind: RecordKind, { hers, newest }: Copies, answer: Answer): boolean {
+  const field = answer.name.split('.').at(-1)!;
+  const isPlain = isAadhaarNumber(asRequest(kind, newest).aadharNo);
+  const isAnew = writtenAnew.test(field) && !(isPlain && isAadhaarNumber(answer.hers));
+  const isOfServer = ofServer.test(field) || isNumberedThere(field, answer.hers) || isNameOfId(field, hers);
+  return answer.isTold && !isAnew && !isOfServer;
+}
+
+type Reading = 'asSent' | 'asBefore' | 'otherwise' | undefined;
+
+/** How one answer of a lost request reads in the newest copy. Nothing: that does not tell. */
+function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Reading {
   const { name, hers, opened, newest, isHers, isTheirs } = answer;
   // What did not leave the phone tells the request by another name, or not at all.
   const sent = name in outgoing ? [outgoing[name], hers] : [hers];
   if (sent.some((value) => value !== undefined && holds(newest, bare(value))))
     // A server may write "no" as a blank: then the list does not tell which of them it has.
-    return isAnsweredInOne(hers, newest) && !isGroup(hers) ? undefined : 'there';
+    return isAnsweredInOne(hers, newest) && !isGroup(hers) ? undefined : 'asSent';
   // She has taken a row out.
-  if (hers === undefined) return newest === undefined ? 'there' : isTheirs ? 'corrected' : 'before';
+  if (hers === undefined) return newest === undefined ? 'asSent' : isTheirs ? 'otherwise' : 'asBefore';
   if (isGroup(hers)) {
     const isNear = (one: Answer) =>
       one.hers === undefined && one.opened === undefined && isNearly(hers, one.newest as AnyRecord);
-    if (opened || answers.some(isNear)) return 'corrected';
+    if (opened || answers.some(isNear)) return 'otherwise';
   }
-  if (isAlike(bare(opened), newest)) return answer.isSettled ? undefined : 'before';
+  if (isAlike(bare(opened), newest)) return answer.isSettled ? undefined : 'asBefore';
   // A server may work out anew what her form has worked out.
-  return isHers ? 'corrected' : undefined;
+  return isHers ? 'otherwise' : undefined;
 }
 
 /** Whether a row that somebody has added reads as a new one of hers in most: then it may be that, corrected since. */

@@ -237,8 +237,8 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
 }
 
 /**
- * What she has read, without what no correction of it changes: a whole Aadhaar number is an answer, a cipher or a mask is
- * not. What it left out, and the record tells by `now`, was blank.
+ * What she has read, without what no correction of it changes: a whole Aadhaar number is an answer, a cipher or a mask
+ * is not. What it left out, and the record tells by `now`, was blank.
  */
 function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
   const isAnswer = (name: string) =>
@@ -276,8 +276,8 @@ const filesOf = (record: AnyRecord): AnyRecord =>
   );
 
 /**
- * Whether a record has another file than she has seen, as a better photo. A server may write a link anew at each reading:
- * one that reads the same a second time has a new file behind it.
+ * Whether a record has another file than she has seen, as a better photo. A server may write a link anew at each
+ * reading: one that reads the same a second time has a new file behind it.
  */
 async function isFileReplaced(shown: Shown, opened: AnyRecord, notes: Notes, now: AnyRecord) {
   const { record } = shown;

@@ -19,7 +19,9 @@ export const decisionOn = (record: AnyRecord): string =>
     record.entryDate ?? '',
   ].join('/');
 
-/** What was decided after she opened a record. Her edit would take that back. `role`: hers, where the record is her own. */
+/**
+ * What was decided after she opened a record. Her edit would take that back. `role`: hers, where the record is her own.
+ */
 export function decidedSince(
   kind: RecordKind,
   madeFrom: AnyRecord,

@@ -1,5 +1,5 @@
-// Lists that did not come. An edit waits for the list that it is compared with: one that never comes must not hold it back
-// for ever. What follows from a record, as the children to visit from a birth, is asked for until it has come.
+// Lists that did not come. An edit waits for the list that it is compared with: one that never comes must not hold it
+// back for ever. What follows from a record, as the children to visit from a birth, is asked for until it has come.
 import { subscribe } from '@/base/events';
 import { getFailingLists, saveFailingLists } from '@/server/session';
 
@@ -48,7 +48,9 @@ subscribe('OFFLINE_INITIATED', () => {
 });
 subscribe('ONLINE_INITIATED', () => void amend(() => {}).catch(console.warn));
 
-/** Notes that the server has answered for a list. One without an item, as of all families, has those of all items in it. */
+/**
+ * Notes that the server has answered for a list. One without an item, as of all families, has those of all items in it.
+ */
 export function noteCome(list: string): Promise<unknown> {
   const isIn = (name: string) => name === list || (list.endsWith('/') && name.startsWith(list));
   return amend((failing) => {

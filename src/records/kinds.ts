@@ -40,12 +40,14 @@ export interface Need<Rec> {
   link: keyof Rec & string;
   /** Fields of this record, each with the field of the other that it takes over; `link` itself among them. */
   takes: Partial<Record<keyof Rec & string, string>>;
-  /** The server adds none of these numbers itself: it gets all of them, and the other's list is read where one lacks. */
+  /**
+   * The server adds none of these numbers itself: it gets all of them, and the other's list is read where one lacks.
+   */
   takesAll?: true;
   /**
-   * What a form copies from the other record when it is chosen, as the village of a family: each field with the one that
-   * it comes from, or with the function by which the form reads it. A correction of the other is followed by what waits, but
-   * for the values that she has changed.
+   * What a form copies from the other record when it is chosen, as the village of a family: each field with the one
+   * that it comes from, or with the function by which the form reads it. A correction of the other is followed by what
+   * waits, but for the values that she has changed.
    */
   copies?: Partial<Record<keyof Rec & string, string | ((owner: AnyRecord) => unknown)>>;
 }
@@ -128,7 +130,9 @@ export interface DecisionRules<Rec> {
   afterRefusal?(reply: ApiReply, approved: boolean): void;
   /** The record is saved first, and the decision is about what the server then has. */
   saveFirst?(roleId: number): boolean;
-  /** With `saveFirst`: the approver is told of the save, too, and the form closes even where the decision then fails. */
+  /**
+   * With `saveFirst`: the approver is told of the save, too, and the form closes even where the decision then fails.
+   */
   tellsSave?: boolean;
   /** What the approver has read, where that is no whole record, as one day of a plan; null where nobody knows. */
   shown?: Shown | null;
@@ -148,8 +152,8 @@ export interface DecisionRules<Rec> {
  * Everything that is a kind's own on the road that all records travel: from a form, over the phone, to the
  * server, and back into the lists. Forms, rules and lists stand beside it in the feature's folder.
  *
- * Most kinds say `title`, `called`, `entity`, `mode`, `form`, `save`, `list` and `identity`. The rest is for those whose
- * server or form differs; the headings say for what.
+ * Most kinds say `title`, `called`, `entity`, `mode`, `form`, `save`, `list` and `identity`. The rest is for those
+ * whose server or form differs; the headings say for what.
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- lists of kinds hold records of all types
 export interface RecordKind<Rec extends object = any> {
@@ -267,7 +271,9 @@ export interface RecordKind<Rec extends object = any> {
   // ---- Other records: which are sent before it, and what changes with it ----
 
   needs?: readonly Need<Rec>[];
-  /** What a new record works out from that which it has copied of those, as the husband's name from that of the head. */
+  /**
+   * What a new record works out from that which it has copied of those, as the husband's name from that of the head.
+   */
   fromCopied?: (record: Rec) => Partial<Rec>;
   /** Records that are sent before this one, which waits as long as one of them does. */
   after?: (record: Rec) => readonly Ahead[];
@@ -314,7 +320,9 @@ export interface RecordKind<Rec extends object = any> {
    * unless she has changed nothing else from which it could follow.
    */
   workedOut?: readonly string[];
-  /** The kind by which a request was made, where a record has several: what tells in one may tell nothing in another. */
+  /**
+   * The kind by which a request was made, where a record has several: what tells in one may tell nothing in another.
+   */
   savedAs?: (request: Rec) => RecordKind<Rec>;
   /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
@@ -328,8 +336,8 @@ export interface RecordKind<Rec extends object = any> {
   overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
 
   /**
-   * Fields that tell whose record it is, as a profile's: a post can get somebody else. Where one of them names another by
-   * then, she is asked before a change that waited goes.
+   * Fields that tell whose record it is, as a profile's: a post can get somebody else. Where one of them names another
+   * by then, she is asked before a change that waited goes.
    */
   person?: readonly (keyof Rec & string)[];
 
@@ -341,8 +349,8 @@ export interface RecordKind<Rec extends object = any> {
    */
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
   /**
-   * What no correction changes, as the sort where a list holds several: after a lost answer, a listed record in which it
-   * is another is never taken for this one, however alike the rest.
+   * What no correction changes, as the sort where a list holds several: after a lost answer, a listed record in which
+   * it is another is never taken for this one, however alike the rest.
    */
   sortOf?: (record: Rec) => unknown;
   /**

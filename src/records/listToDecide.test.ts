@@ -211,7 +211,9 @@ async function coupleOfTwo() {
 
 interface Couple {
   name: string;
-  /** What she does to the children in her list, without a network unless `isUnanswered`, and somebody else after that. */
+  /**
+   * What she does to the children in her list, without a network unless `isUnanswered`, and somebody else after that.
+   */
   first?: (children: Rows) => Rows;
   isUnanswered?: true;
   theirs?: (children: Rows) => Rows;

@@ -151,8 +151,8 @@ let following: Promise<unknown> = Promise.resolve();
 export const whenFollowed = (): Promise<unknown> => following;
 
 /**
- * Fetches what follows from records whose answer was lost, as the children to visit after a birth. An answered save, or an
- * upload, fetches that itself.
+ * Fetches what follows from records whose answer was lost, as the children to visit after a birth. An answered save, or
+ * an upload, fetches that itself.
  */
 function followFound(kind: RecordKind, found: readonly Found[], worker: string): void {
   const news = found.filter(({ isNews }) => isNews);
@@ -162,8 +162,8 @@ function followFound(kind: RecordKind, found: readonly Found[], worker: string):
 }
 
 /**
- * Fetches lists that are out of date. One that does not come is owed: it is asked for again with the next that follow, if
- * it is of these `kinds`, until the server has answered for it.
+ * Fetches lists that are out of date. One that does not come is owed: it is asked for again with the next that follow,
+ * if it is of these `kinds`, until the server has answered for it.
  */
 export async function followLists(
   lists: ReadonlyMap<string, () => Promise<unknown>>,
@@ -182,7 +182,9 @@ export async function followLists(
   await sideBySide(3, [...lists.values(), ...earlier], (refresh) => refresh());
 }
 
-/** Whether the phone has no copy of a list, and no record of it waits for an answer: then one that is left out is empty. */
+/**
+ * Whether the phone has no copy of a list, and no record of it waits for an answer: then one that is left out is empty.
+ */
 const holdsNone = async (kind: RecordKind, covers: { userCode: string }): Promise<boolean> =>
   (await serverCopiesOf(kind, covers)).length === 0 &&
   (await unansweredRows(kind, covers.userCode)).length === 0;
@@ -400,7 +402,9 @@ export function listWith(
   };
 }
 
-/** Brings the list in which a record stands, where the phone has none that is recent enough. Gives why it did not come. */
+/**
+ * Brings the list in which a record stands, where the phone has none that is recent enough. Gives why it did not come.
+ */
 export function upToDate(
   kind: RecordKind,
   record: AnyRecord,

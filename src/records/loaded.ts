@@ -37,7 +37,9 @@ async function wasLoaded(names: readonly string[]): Promise<boolean> {
   return names.some((name) => before.includes(name));
 }
 
-/** The fields that the lists of each kind have told of some record. Nothing else tells that a list leaves out a blank. */
+/**
+ * The fields that the lists of each kind have told of some record. Nothing else tells that a list leaves out a blank.
+ */
 let toldEver: Promise<Record<string, readonly string[]>> | undefined;
 
 /** Notes fields that a list has told, and gives all that it ever has, also before the app was last ended. */

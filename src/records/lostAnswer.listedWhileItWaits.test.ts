@@ -1,4 +1,5 @@
-// A new household waits for its lost answer, with a correction; it is in her list, too, and two people correct it there.
+// A new household waits for its lost answer, with a correction;
+// it is in her list, too, and two people correct it there.
 import '../../testing/mocks';
 import { answerSaves, breakLine, mendLine } from '../../testing/line';
 import { Handset, later, there, type Any } from '../../testing/twoPhones';
@@ -7,7 +8,9 @@ jest.mock('@/base/log');
 const worker = '61000001';
 const anHour = 3_600_000;
 
-/** The corrections in their order: by her in the row that `waits`, and by her and her Korvel Sathi in the listed one. */
+/**
+ * The corrections in their order: by her in the row that `waits`, and by her and her Korvel Sathi in the listed one.
+ */
 type Turn = [who: 'waits' | 'hers' | 'refused' | 'theirs', changes: Any];
 
 async function correctInTurn(turns: readonly Turn[]) {

@@ -1,5 +1,5 @@
-// She has taken a child out of a deworming day, which never arrived, and somebody has corrected that child since. The server
-// numbers the rows of a record anew at each save.
+// She has taken a child out of a deworming day, which never arrived, and somebody has corrected that child since. The
+// server numbers the rows of a record anew at each save.
 import '../../testing/mocks';
 import { breakLine, mendLine } from '../../testing/line';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';

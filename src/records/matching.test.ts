@@ -38,8 +38,8 @@ const elsewhere = { ...kamala, village: 4 };
 const one = { members: 5 };
 const much = { ...one, mobile: '99', house: '14', water: 'Pump' };
 
-// For each lost record: the id of the listed one that it is, or a list of those that it could be; none means that nothing
-// there is hers. A "name" is a value under the kind's `identity`, here also the village.
+// For each lost record: the id of the listed one that it is, or a list of those that it could be; none means that
+// nothing there is hers. A "name" is a value under the kind's `identity`, here also the village.
 test.each<[string, LostRecord[], AnyRecord[], (number | number[])[], Partial<Listing>?, RecordKind?]>([
   // Which of the listed records may be hers at all?
   ['is new and says the same', [hers], [listed(11)], [11]],

@@ -213,9 +213,9 @@ export function copiedIn({ aadhaar = [] }: RecordKind, { copied }: RecordRow, se
 }
 
 /**
- * The record that another one belongs to, with what she has changed of it: that will be sent, also where she is asked first.
- * What the server has refused does not count, but it may be another value that it did not like: whether the household to
- * which she has moved a couple stands, nobody knows yet.
+ * The record that another one belongs to, with what she has changed of it: that will be sent, also where she is asked
+ * first. What the server has refused does not count, but it may be another value that it did not like: whether the
+ * household to which she has moved a couple stands, nobody knows yet.
  */
 function ownerNow(kind: RecordKind, row: RecordRow): AnyRecord | undefined {
   const [held, copy] = [recordIn(row), readRecord(row.serverJson)];

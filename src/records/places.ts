@@ -21,7 +21,9 @@ function hindiNameIn(list: readonly PickListItem[], id: unknown): string | undef
   return names.get(String(id));
 }
 
-/** What a record's village or ward is called. Many lists of the server tell the Hindi name to nobody: the phone has it. */
+/**
+ * What a record's village or ward is called. Many lists of the server tell the Hindi name to nobody: the phone has it.
+ */
 export function placeName(record: object, kind: 'village' | 'ward', language: Language): string {
   const own = record as Readonly<Record<string, string | null | undefined>>;
   const { villageList } = record as { villageList?: readonly (typeof own)[] | null };

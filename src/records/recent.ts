@@ -1,4 +1,5 @@
-// Whether what the phone has from the server is recent enough for edits, uploads and decisions. Else it is asked for again.
+// Whether what the phone has from the server is recent enough for edits, uploads and decisions.
+// Else it is asked for again.
 import { isOffline, isRefused, isSentAway, isSignedOut, isSilent, type ApiReply } from '@/server/api';
 import { timeLimit } from '@/server/client';
 import type { RecordRow } from '@/store/road';
@@ -118,7 +119,7 @@ export class ListFailure extends Error {
 export const nameOfList = ({ entity, part }: RecordKind, worker: string, item?: number) =>
   [entity, worker, item ?? part].join('/');
 
-/** For which of those a record is listed. */
+/** The number of the one for which a record is listed. */
 export const itemOf = ({ each }: RecordKind, record: AnyRecord): number | undefined =>
   each && (Number(record[each.column]) || undefined);
 
@@ -175,7 +176,10 @@ export const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string)
 /** What may change other lists, as the request of a visit that of couples: which ones, and until when. */
 const changes = new Map<string, { names: readonly string[]; until: number }>();
 
-/** Has lists come anew before the next edit of one of their records goes out, where they were asked for before that time. */
+/**
+ * Has lists come anew before the next edit of one of their
+ * records goes out, where they were asked for before that time.
+ */
 export function noteChange(by: string, names: readonly string[], until = Date.now()): void {
   if (names.length > 0) changes.set(by, { names, until });
 }
@@ -185,8 +189,8 @@ export const outdateList = (kind: RecordKind, worker: string, record: object = {
   noteChange(kind.entity, [nameWith(kind, { ...record }, worker)]);
 
 /**
- * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has
- * taken it after the list that her screen shows.
+ * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server
+ * has taken it after the list that her screen shows.
  */
 export const isCopyNewer = (
   kind: RecordKind,
@@ -215,7 +219,9 @@ export interface WantedList {
   looksUp?: true;
 }
 
-/** The same for the reading of that list: none from before it was changed, and one that came by another way will do. */
+/**
+ * The same, as its `Reading` takes it. Nothing from before the list was changed will do; what came by another way will.
+ */
 export function wantedOf(
   kind: RecordKind,
   record: AnyRecord,

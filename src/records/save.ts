@@ -112,7 +112,12 @@ export function saveRecord<Rec extends object>(
 interface Press extends Typing {
   kind: RecordKind;
   editor?: Editor;
+  /** The row of an unanswered save that it sends again. */
+  held?: Editor['row'];
 }
+
+/** What became of a record that the server has not taken, or not for certain. */
+type Unsent = Exclude<Sent, { state: 'sent' }>;
 
 async function save<Rec extends object>(
   kind: RecordKind<Rec>,
@@ -141,7 +146,7 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
   const openedAt = editor?.openedAt ?? Date.now();
-  const press: Press = { kind, whose, opened, openedAt, editor, before, isAtOnce };
+  const press: Press = { kind, whose, listed: opened, openedAt, editor, held, before, isAtOnce };
   const row = await keepTyped(kind, typed, press, nameOfOwner(whose, acts));
   const { rowKey } = row;
   // An upload may have met a question since her form was opened, and a report shows none: what she has not read, she
@@ -162,74 +167,97 @@ async function save<Rec extends object>(
   const sent = await sendOrFind(trip, kind, rowKey);
   const listing = follow(trip);
   if (sent.state === 'sent') return finishSent(kind, rowKey, user, sent, listing);
-  return tellUnsent(press, row, sent, held);
+  return tellUnsent(press, row, sent);
 }
 
 /** Tells her that the record stays on the phone, and maybe why. */
 async function tellKept(
-  { kind, whose, opened, isAtOnce }: Press,
+  { kind, whose, listed, isAtOnce }: Press,
   { rowKey, json }: RecordRow,
   reason?: string,
   saysAll = isAtOnce,
 ): Promise<Outcome> {
   const one = { ...readRecord(json), rowKey };
   await recordsChanged(kind, whose, one);
-  const message = reason && saysAll ? reason : keptMessage(kind, !!opened, reason);
+  const message = reason && saysAll ? reason : keptMessage(kind, !!listed, reason);
   return { state: 'kept', message, called: nameOf(kind, one) };
 }
 
-/**
- * Tells her what became of a record that the server has not taken, or not for certain, and sees whether it waits or goes
- * back into her form. `held` is the row that the press was to send again.
- */
-async function tellUnsent(
-  press: Press,
-  row: RecordRow,
-  sent: Exclude<Sent, { state: 'sent' }>,
-  held: Editor['row'],
-): Promise<Outcome> {
-  const { kind, whose, opened, editor, before, isAtOnce } = press;
-  const { rowKey, json } = row;
-  const { user } = whose;
-  const one = { ...readRecord(json), rowKey };
-  const hasWaited = before?.sync_status === 0;
-  const kept = (reason?: string, saysAll?: boolean) => tellKept(press, row, reason, saysAll);
-  if (editor && sent.state === 'refused') editor.read = reasonText(sent.reason);
-
+/** Tells her what became of a record that the server has not taken, or not for certain. */
+async function tellUnsent(press: Press, row: RecordRow, sent: Unsent): Promise<Outcome> {
+  const { kind, editor, held, isAtOnce } = press;
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
   const reason = isUnanswered ? t(looksAgain) : reasonText(sent.reason);
   if (isUnanswered) publish('UNANSWERED', { isUpload: false });
-  if (isUnanswered && (isAtOnce || held) && editor && !hasClosed && !formOf(kind, one)) {
+  if (editor && sent.state === 'refused') editor.read = reason;
+
+  const { rowKey, json } = row;
+  const isOpen = editor && !hasClosed;
+  // No list opens it again: the next press in this form sends that row.
+  if (isUnanswered && (isAtOnce || held) && isOpen && !formOf(kind, { ...readRecord(json), rowKey })) {
     editor.row = { rowKey, sync_status: 0 };
     return { state: 'refused', message: reason, isKept: true };
   }
-  // A record that the server has taken without telling its number can be corrected once a list tells it.
-  const isNumbered = !hasWaited && !before?.attempt;
-  if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed || !isNumbered)) {
-    return kept(
-      // "Try again later" would have her enter the record once more.
-      sent.stop === 'offline' || sent.stop === 'busy' ? undefined : reason,
-      isAtOnce || (sent.untold === 'list' && !sent.stop),
-    );
+  const kept = whyItStays(press, sent, reason, hasClosed);
+  if (kept) return tellKept(press, row, kept.reason, kept.saysAll);
+  return backToForm(press, row, sent, reason, hasClosed);
+}
+
+/**
+ * Why a record stays on the phone, to be sent later, and whether she reads that alone. Nothing where it goes back to
+ * her form: after most refusals, and where a save that needs the network has sent nothing.
+ */
+function whyItStays(
+  { kind, listed, before, isAtOnce }: Press,
+  sent: Unsent,
+  reason: string,
+  hasClosed: boolean,
+): { reason?: string; saysAll?: boolean } | undefined {
+  // It waited before this press, or the server has taken it without telling its number: then it waits for a list.
+  const waitsAnyway = before?.sync_status === 0 || !!before?.attempt;
+  if (sent.state === 'waiting') {
+    if (isAtOnce && !sent.unanswered && !hasClosed && !waitsAnyway) return undefined;
+    // "Try again later" would have her enter the record once more.
+    const saysLater = sent.stop === 'offline' || sent.stop === 'busy';
+    const saysAll = isAtOnce || (sent.untold === 'list' && !sent.stop);
+    return { reason: saysLater ? undefined : reason, saysAll };
   }
+  const { asks } = sent.reason;
   // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
   // plan would replace another's record by a second press.
-  const isNoEdit = !opened || isPlan(kind, opened);
-  if (sent.state === 'refused' && sent.reason.asks && isNoEdit) return kept(reason);
+  if (asks && (!listed || isPlan(kind, listed))) return { reason };
   // Whether a record has arrived, she is asked on Sync Data alone: a press on "Update" says nothing of that.
-  if (sent.state === 'refused' && sent.reason.asks && sent.reason.asks !== 'anyway' && !isNumbered) {
-    return kept([reason, t('You find it under Sync Data.')].join('\n'), true);
+  if (asks && asks !== 'anyway' && waitsAnyway) {
+    return { reason: [reason, t('You find it under Sync Data.')].join('\n'), saysAll: true };
   }
+  return undefined;
+}
 
-  // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
-  // on waiting, with the changes; so does one that an upload has sent meanwhile, and that may have arrived.
-  const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
-  if (now && mayHaveArrived(now)) return kept(reason);
-  if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  if (now && editor) editor.kept = undefined;
-  // Her next press answers what she was asked, and no other question.
-  if (editor && now) editor.asked = attemptOfEdit(now).asked;
+/**
+ * Tells her in her form why the record was not saved. That still shows what was typed, so a row that was made for this
+ * press is dropped. One that waited before goes on waiting, with the changes.
+ */
+async function backToForm(
+  press: Press,
+  row: RecordRow,
+  sent: Unsent,
+  reason: string,
+  hasClosed: boolean,
+): Promise<Outcome> {
+  const { kind, whose, editor, before, held } = press;
+  const { rowKey, json } = row;
+  const one = { ...readRecord(json), rowKey };
+  const isOfPress = before?.sync_status !== 0 && !hasClosed;
+  const now = isOfPress ? await visibleRow(kind, rowKey, whose.user) : undefined;
+  // An upload has sent it meanwhile, and got no answer.
+  if (now && mayHaveArrived(now)) return tellKept(press, row, reason);
+  if (now) await discardUnsentRow(kind, rowKey, whose.user, { json });
+  if (now && editor) {
+    editor.kept = undefined;
+    // Her next press answers what she was asked, and no other question.
+    editor.asked = attemptOfEdit(now).asked;
+  }
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;
@@ -241,7 +269,6 @@ async function tellUnsent(
     const lines = [nameOf(kind, one), reason, t('You find it under Sync Data.')];
     return { ...refused(lines.filter(Boolean).join('\n')), isKept: true };
   }
-  // Of a save that needs the network nothing is kept: only its form still has it.
   const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
   if (!isQuestion) return refused(reason);
   const about = sent.reason.message === correctedByBoth ? [nameOf(kind, one)] : [];
@@ -256,7 +283,7 @@ async function keepTyped<Rec extends object>(
   /** Her name, where somebody else saves for her. */
   ownerName?: string,
 ) {
-  const { opened: listed, editor, before, whose } = press;
+  const { listed, editor, before, whose } = press;
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const { request, opened, isOldCopy, began } = requestTyped(kind as RecordKind, fields, press);
   const filledIn = { ...(!listed && editor?.begun), ...editor?.brought };

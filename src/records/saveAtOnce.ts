@@ -37,8 +37,8 @@ interface Versions {
 
 /**
  * Saves a record on the server or not at all: the save ahead of a decision, which a later repetition would take back.
- * What she has not changed goes as the server has it by now. A second press while the first is being dealt with gets the
- * same answer.
+ * What she has not changed goes as the server has it by now. A second press while the first is being dealt with gets
+ * the same answer.
  */
 export function saveAtOnce<Rec extends object>(
   kind: RecordKind<Rec>,

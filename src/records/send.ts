@@ -3,7 +3,15 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { ANOTHER_DEVICE, fieldsOf, isRefused, isSilent, isTurnedDown, type ApiReply } from '@/server/api';
 import { timeLimit, whenItLeaves } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
-import { giveId, noteAttempt, serverCopiesOf, serverCopyOf, visibleRow, type RecordRow } from '@/store/road';
+import {
+  giveId,
+  isPhoneKey,
+  noteAttempt,
+  serverCopiesOf,
+  serverCopyOf,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
 
 import { isAlike, isNothing, steady } from './alike';
 import { BEGAN } from './answers';
@@ -33,7 +41,7 @@ import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, upToDate } from './lists';
 import { copyWithBlanks, wasListed } from './loaded';
-import { copiedIn, isPhoneKey, withNumbers } from './needs';
+import { copiedIn, withNumbers } from './needs';
 import { refusalOf } from './reason';
 import { cameLast, isRecent, noteChange, readAt, type ListFailure } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal } from './request';
@@ -140,8 +148,8 @@ interface Listing {
 }
 
 /**
- * Brings the list in which a record stands, and ends the way where that has to come first. Gives nothing where the record
- * need not be compared any more, or its open form has just shown it.
+ * Brings the list in which a record stands, and ends the way where that has to come first. Gives nothing where the
+ * record need not be compared any more, or its open form has just shown it.
  */
 async function compareWithList(
   trip: Trip,
@@ -180,8 +188,8 @@ async function compareWithList(
 }
 
 /**
- * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy, and asks her where
- * that does not tell. Gives `early` while the server may still be at work on the last request.
+ * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy, and asks her
+ * where that does not tell. Gives `early` while the server may still be at work on the last request.
  */
 async function lookFirst(
   trip: Trip,
@@ -224,7 +232,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return wait(notYetEncrypted);
-  // Where the phone was put away since, others may have corrected what the list told. A line that slow gets no third look.
+  // Where the phone was put away since, others may have corrected what the list told.
+  // A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
   const reply = await makeRequest(trip, kind, row, { ...laid, body });
   return settle(trip, kind, row, body, reply);
@@ -253,7 +262,10 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
   return row.sync_status === 0 ? { row, record, isEarly } : { ends: { state: 'sent', record } };
 }
 
-/** Lays an edit over the server's newest copy, unless that shows it already, or what she is to read first. */
+/**
+ * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
+ * copy has her edit already, or where she is asked first.
+ */
 async function layOverNewest(
   trip: Trip,
   kind: RecordKind,

@@ -1,4 +1,5 @@
-// What an approver has read of a record, and how it stands by now: she decides on that, whatever became of it meanwhile.
+// What an approver has read of a record, and how it stands by now:
+// she decides on that, whatever became of it meanwhile.
 import { publish } from '@/base/events';
 import { text } from '@/base/texts';
 import { timeLimit } from '@/server/client';
@@ -102,8 +103,8 @@ export const forgetShown = (mode: RecordModeEntry, { id }: { id?: unknown }): vo
   void shown.delete(keyOf(mode, id));
 
 /**
- * Nor is what she has saved herself: from then on she knows the record as the server has it after that. Gives it so, where
- * it can be read. Else she knows it as she has `saved` it.
+ * Nor is what she has saved herself: from then on she knows the record as the server has it after that. Gives it so,
+ * where it can be read. Else she knows it as she has `saved` it.
  */
 export async function noteOwnSave(
   mode: RecordModeEntry,

@@ -1,4 +1,5 @@
-// An upload, a list or a form takes longer than lists stay new: many records on a slow line, or a phone that was put away.
+// An upload, a list or a form takes longer than lists stay new:
+// many records on a slow line, or a phone that was put away.
 import { isSave, mendLine, reachServer } from '../../testing/line';
 import '../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';

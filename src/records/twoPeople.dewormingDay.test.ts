@@ -1,4 +1,5 @@
-// A deworming day that two people correct: what one of them changes stays, whatever the other one's phone had of it before.
+// A deworming day that two people correct:
+// what one of them changes stays, whatever the other one's phone had of it before.
 import '../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 

@@ -27,8 +27,8 @@ export interface FormValues {
 /** How she came to what she has typed. */
 export interface Typing {
   whose: Whose;
-  /** The listed record that was edited, and when she opened it. */
-  opened?: Partial<Marks>;
+  /** The record that she has opened, as a list told it, and when that was. */
+  listed?: Partial<Marks>;
   openedAt: number;
   editor?: FormValues;
   /** The row that the phone held of the record until now. */
@@ -74,7 +74,7 @@ interface Made extends Omit<Copies, 'newest'> {
 function madeByForm(
   kind: RecordKind,
   fields: object,
-  { opened: listed, editor: { begun, stood, kept } = {}, before, isAtOnce, whose }: Typing,
+  { listed, editor: { begun, stood, kept } = {}, before, isAtOnce, whose }: Typing,
 ): Made {
   const seen = withoutMarks<AnyRecord>(listed ?? {});
   const hasWaited = listed?.sync_status === 0;
@@ -109,7 +109,7 @@ function madeByForm(
 
 /** Makes her request of the `fields` that she has typed, and tells on what it stands. */
 export function requestTyped(kind: RecordKind, fields: object, typing: Typing): Typed {
-  const { opened: listed, openedAt, editor, before, isAtOnce } = typing;
+  const { listed, openedAt, editor, before, isAtOnce } = typing;
   const { known, seen, began, ...copies } = madeByForm(kind, fields, typing);
   if (!before) {
     const isEdit = !!listed && !isPlan(kind, listed);
@@ -164,8 +164,8 @@ function asOpened(
 const ofPhone = (kind: RecordKind): RecordKind => ({ ...kind, fixed: undefined, keepsRows: undefined });
 
 /**
- * Her request over what waits on this phone, which stands on what she had `opened` then. What this form has filled in by
- * itself, or only shows as somebody else has it by now, is no answer.
+ * Her request over what waits on this phone, which stands on what she had `opened` then. What this form has filled in
+ * by itself, or only shows as somebody else has it by now, is no answer.
  */
 function overWaiting(
   kind: RecordKind,

@@ -1,4 +1,5 @@
-// A correction waits, and an upload has met a question about it that she has not read: her next "Save" is no answer to it.
+// A correction waits, and an upload has met a question about it that she has not read:
+// her next "Save" is no answer to it.
 import '../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 

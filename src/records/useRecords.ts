@@ -3,13 +3,12 @@ import { useCallback, useEffect, useState } from 'react';
 import { t } from '@/base/texts';
 import { fieldsOf, saysNone } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
-import { visibleRow } from '@/store/road';
+import { isPhoneKey, visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listRecords, relistRecords, tryList, whenRecordsChange } from './lists';
 import { hasCome } from './loaded';
-import { isPhoneKey } from './needs';
 import { hasComeSince, type ListFailure } from './recent';
 import { readRecord, type Listed } from './rows';
 
@@ -180,8 +179,8 @@ export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
 }
 
 /**
- * The phone's records of a kind, and then those that the server has. Where `match` names one child or family, the server
- * is asked for that one alone.
+ * The phone's records of a kind, and then those that the server has. Where `match` names one child or family, the
+ * server is asked for that one alone.
  */
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());
@@ -195,7 +194,9 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     times: number;
     askedAt: number;
     failure?: ListFailure;
-    /** Whether the phone held none of the server's records when that gave no list. Her first one may have come since. */
+    /**
+     * Whether the phone held none of the server's records when that gave no list. Her first one may have come since.
+     */
     heldNone?: boolean;
     /** Whether the list has never come, and there is no network to bring it. */
     isUnknown?: boolean;

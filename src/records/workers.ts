@@ -52,8 +52,8 @@ function moved(held: Worker, listed: Worker): Worker {
 }
 
 /**
- * Brings a supervisor's workers on the phone up to date: some were moved and, with `isWhole`, some have come or left. Who
- * is in both lists stays as she is but for her places, since the phone may hold her whole profile.
+ * Brings a supervisor's workers on the phone up to date: some were moved and, with `isWhole`, some have come or left.
+ * Who is in both lists stays as she is but for her places, since the phone may hold her whole profile.
  */
 async function keepWorkers(
   userCode: string,

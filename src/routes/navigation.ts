@@ -79,8 +79,9 @@ export function bringToFront(stack: Stack, name?: ScreenName, params?: object, f
 }
 
 /**
- * Opens a screen over the one in front where that stands on the same stack. On a slow phone she may press two rows of a list
- * before the form of the first stands there: it is then built anew for the second, or it would save the one as the other.
+ * Opens a screen over the one in front where that stands on the same stack. On a slow phone she may press two rows of a
+ * list before the form of the first stands there: it is then built anew for the second, or it would save the one as the
+ * other.
  */
 export function openOn(stack: Stack, name: ScreenName, params?: object): void {
   const screen = frontRoute(routeInFront(stack)?.state);
@@ -90,7 +91,9 @@ export function openOn(stack: Stack, name: ScreenName, params?: object): void {
   else bringToFront(stack, name, params);
 }
 
-/** Opens an item of the drawer that is one screen. Over a stack, "back" leads to what was open there, as she left it. */
+/**
+ * Opens an item of the drawer that is one screen. Over a stack, "back" leads to what was open there, as she left it.
+ */
 export function openOver(item: DrawerItem & ScreenName): void {
   if (isAtSignIn()) return;
   const stack = (['Auth', 'settingScreenStack', 'rationCardEkyc'] as const).find(isInFront);

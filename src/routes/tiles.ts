@@ -199,8 +199,8 @@ const homes: Readonly<Partial<Record<number, readonly [readonly TileName[], Dres
 };
 
 /**
- * The tiles of an order. The server says which PLA tile a worker gets, since meetings that were never entered come first:
- * until it has answered, she has neither.
+ * The tiles of an order. The server says which PLA tile a worker gets, since meetings that were never entered come
+ * first: until it has answered, she has neither.
  */
 function tiles(order: readonly TileName[], dress: Dress, isBackLogPLA?: boolean): Tile[] {
   const declared = new Map(allTiles().map((tile) => [tile.name, tile]));

@@ -7,7 +7,10 @@ import { onBackKey } from '@/platform/backKey';
 
 import { goHome } from '.';
 
-/** The phone's back key asks before it leads home. It belongs to the screen in front. Without `asks` it goes a step back. */
+/**
+ * The phone's back key asks before it leads home.
+ * It belongs to the screen in front. Without `asks` it goes a step back.
+ */
 export function useBackQuestion(asks = true): void {
   useFocusEffect(
     useCallback(

@@ -2,8 +2,9 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useCallback } from 'react';
 
 /**
- * For what leads out of a screen after a wait that does not cover it: she may have left it meanwhile, and then it would
- * close what she has opened since. Where that lies over the screen, as her notifications do, it waits until she is back.
+ * For what leads out of a screen once an answer has come, as back to the list after "Forward to State". She may have
+ * opened another screen while she waited, and that would be closed in its place. So it is done once this one is in
+ * front again, and never if she has left it for good.
  */
 export function useStillHere(): (leave?: () => void) => () => void {
   const navigation = use(NavigationContext);

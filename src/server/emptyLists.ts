@@ -18,7 +18,10 @@ const otherLists = new Set([
   'trngQuesOptn',
 ]);
 
-/** Without a list, a disease was never followed up, and its first visit begins with what the survey says of it. */
+/**
+ * The follow-ups of an illness. Here null says something: the first follow-up then begins with the care that the survey
+ * tells, as a visit to a hospital. With an empty list it begins blank.
+ */
 const MAY_LACK = 'homeSurveyFollowUpList';
 
 const isList = (name: string) => (name.endsWith('List') && name !== MAY_LACK) || otherLists.has(name);

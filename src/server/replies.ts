@@ -84,7 +84,10 @@ export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | und
 
 const noList = text('The server has not sent this list.');
 
-/** The reply to a question for a list. An "OK" without any `data` is none, unless somebody knows that there is nothing to list. */
+/**
+ * The reply to a question for a list.
+ * An "OK" without any `data` is none, unless somebody knows that there is nothing to list.
+ */
 export const withList = (reply: ApiReply): ApiReply =>
   isOk(reply) && fieldsOf(reply).data === undefined ? { status: 'NO_LIST', message: t(noList) } : reply;
 

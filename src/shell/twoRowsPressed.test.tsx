@@ -1,5 +1,5 @@
-// On a slow phone she presses a row, nothing happens yet, and her next press meets another one. What opens is the last of them,
-// whole: else the one would be saved, or decided on, as the other.
+// On a slow phone she presses a row, nothing happens yet, and her next press meets another one. What opens is the last
+// of them, whole: else the one would be saved, or decided on, as the other.
 import '../../testing/mocks';
 
 import { fireEvent, screen } from '@testing-library/react-native';

@@ -64,7 +64,10 @@ export function getMonthlabel(monthId: Id, months: readonly ListItem[], language
   return label(entry(months, monthId)[language === 'hi' ? 'labelHindi' : 'label']);
 }
 
-/** A pick list's name for a value that is an entry's id, of the same type, or its English label; null where none matches. */
+/**
+ * A pick list's name for a value that is an entry's id, of the same type, or its English label;
+ * null where none matches.
+ */
 export function getLabelByNameAndMasters(
   list: readonly Labelled[] | null | undefined,
   value: Id,

@@ -62,8 +62,8 @@ const levels = [
 ] as const;
 
 /**
- * The user with the places of a newer profile. What that leaves out stays, but for the names of places that she has left.
- * Of a worker, a list need not tell whether she works in a town: her supervisor's `locationTypeId` does.
+ * The user with the places of a newer profile. What that leaves out stays, but for the names of places that she has
+ * left. Of a worker, a list need not tell whether she works in a town: her supervisor's `locationTypeId` does.
  */
 export function withPlaces(
   user: LoginData,

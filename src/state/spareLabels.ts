@@ -1,4 +1,5 @@
-// The programme's lists and look-ups that nothing in this app calls. They stay for code outside it, through `labels.ts`.
+// The programme's lists and look-ups that nothing in this app calls.
+// They stay for code outside it, through `labels.ts`.
 import { t } from '@/base/texts';
 
 /** The id of a year in a list of years; 4, the default id, where the list lacks it. */

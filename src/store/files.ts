@@ -50,8 +50,8 @@ export async function keepFilesIn(
 }
 
 /**
- * A file that failed and was replaced since must not arrive after the one that replaced it. One whose record still waits
- * replaces none yet: she may take it back.
+ * A file that failed and was replaced since must not arrive after the one that replaced it. One whose record still
+ * waits replaces none yet: she may take it back.
  */
 const dropReplacedIn = (sql: SqlConnection, kind: string, rowKey: number) =>
   sql.run(

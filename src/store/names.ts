@@ -133,3 +133,6 @@ export const MASTER_WARM_TYPES = 'MasterWarmTypes';
 export const MASTER_WELLNESS_ACTIVITY = 'MasterWellnessActivity';
 export const MISSED_REASONS = 'MissedReasons';
 export const PUSH_NOTIFICATION_LIST = 'PushNotificationList';
+/** Two rows have that name: her notifications, and what the phone has noted of them. */
+export const NOTIFICATIONS_ROW = 1234;
+export const NOTIFICATION_NOTES_ROW = 1235;

@@ -26,7 +26,9 @@ import {
 
 export { byKey, firstOfIds, isPhoneKey, keyColumnOf, standInKeyOf };
 
-/** Marks a record as a request that the server has taken: it has the values as they were sent, not as a list tells them. */
+/**
+ * Marks a record as a request that the server has taken: it has the values as they were sent, not as a list tells them.
+ */
 export const SENT = '@sent';
 
 /** Names the table: a repository, or a record kind. */
@@ -162,9 +164,9 @@ async function rowsOfRecord(
 }
 
 /**
- * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
- * whose row is gone is stored again, under the id that the server knows it by. An edit stands on the json `opened`, what
- * waits on that from which it was begun. With `isOldCopy`, what she had opened was newer than the phone's copy.
+ * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record whose row is
+ * gone is stored again, under the id that the server knows it by. An edit stands on the json `opened`, what waits on
+ * that from which it was begun. With `isOldCopy`, what she had opened was newer than the phone's copy.
  */
 export const keepUnsentRow = (
   { entity }: Table,
@@ -200,7 +202,8 @@ export const keepUnsentRow = (
     if (mine) {
       base = mine;
     } else if (copy) {
-      // A copy of no time is compared with nothing, until a list has renewed it.
+      // She has opened the record as a list to decide on has just told it, and this copy is older. Without a time it
+      // does not count as the server's newest, until her own list has renewed it.
       base = { ...copy, replaced: JSON.stringify(isOldCopy ? { ...copy, createdAt: 0 } : copy) };
     } else if (others) {
       // Another user has an unsent edit of this record: both are kept, side by side.
@@ -250,7 +253,10 @@ export const settleSentRow = (
     asAccepted = (note) => note,
   }: {
     sentJson: string;
-    /** What went out of it otherwise than the row held it, as the household to which its woman has moved. */
+    /**
+     * What it has copied from other records, as it went out. Where a couple was moved to another household after her
+     * pregnancy was entered, that names the new household, and the row still the old one.
+     */
     went?: Fields;
     values: Fields;
     serverId?: number | null;
@@ -315,7 +321,9 @@ export const settleSentRow = (
     return edited ? 'edited' : 'settled';
   });
 
-/** Has a new row that waits stand for a record that the server has already, with all that she has changed in it by now. */
+/**
+ * Has a new row that waits stand for a record that the server has already, with all that she has changed in it by now.
+ */
 export const giveId = ({ entity }: Table, key: number, id: number): Promise<void> =>
   write(async (sql) => {
     const [row] = await selectRows(sql, entity, `${keyColumnOf(entity)} = ? AND sync_status = 0`, [key]);
@@ -686,7 +694,10 @@ export const serverCopyOf = (table: Table, key: number): Promise<RecordRow | und
 export const serverCopiesOf = (table: Table, match: Fields): Promise<RecordRow[]> =>
   visibleRows(table, match, nobody);
 
-/** What a worker's user sees of the record that has this value under a name, also where only its copy under an edit has it. */
+/**
+ * What a worker's user sees of the record that has this value
+ * under a name, also where only its copy under an edit has it.
+ */
 export const rowWith = (
   { entity }: Table,
   name: string,

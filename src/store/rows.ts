@@ -68,7 +68,10 @@ export interface Condition {
   values: SqlValue[];
 }
 
-/** The condition that a row meets a match. An absent value equals nothing, as SQL has it; a list is met by any of its values. */
+/**
+ * The condition that a row meets a match.
+ * An absent value equals nothing, as SQL has it; a list is met by any of its values.
+ */
 export function matching(entity: EntityName, match: Fields): Condition {
   const columns = Object.keys(match);
   const equals = (column: string) =>

@@ -24,7 +24,8 @@ test.each([
   const [mother] = await listRecords<Record<string, unknown>>(one.kind('eligibleCouple'));
   const { id: ecId, regNo: motherRegNo, familyMbrId } = mother!;
   if (fault === 'drop') await one.goesWrong('saveChildBirthReg', fault);
-  // A newborn whom nobody is told to visit. The births still come, but not the list of children to visit that follows from them.
+  // A newborn whom nobody is told to visit.
+  // The births still come, but not the list of children to visit that follows from them.
   if (times) await one.goesWrong('getChildListById', 'cut', { times });
   const munna = { id: 0, familyMbrId, ecId, motherRegNo, childName: 'Munna', dob: '2026-12-24' };
   if (fault === 'offline') {

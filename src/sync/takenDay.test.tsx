@@ -1,4 +1,5 @@
-// The request of a deworming day never arrives, and her Korvel Sathi enters that day for her: both have to be within reach.
+// The request of a deworming day never arrives, and her Korvel Sathi enters that day for her:
+// both have to be within reach.
 import '../../testing/mocks';
 
 import { screen } from '@testing-library/react-native';

@@ -1,6 +1,6 @@
-// What a form shows only below another answer, or empties with it, belongs to that answer also where two people correct a
-// record: its kind has to say so in `together`. So has what a form works out from an answer: else the one may come from her, and the
-// other from somebody else.
+// What a form shows only below another answer, or empties with it, belongs to that answer also where two people correct
+// a record: its kind has to say so in `together`. So has what a form works out from an answer: else the one may come
+// from her, and the other from somebody else.
 import '../mocks';
 
 import { cleanup } from '@testing-library/react-native';

@@ -158,7 +158,10 @@ function plain(value: unknown, sent: unknown): unknown {
   return JSON.parse(JSON.stringify(value ?? null, read));
 }
 
-/** Opens a form, presses its button, and tells what that has changed on the server. Undefined: it is not there to be saved. */
+/**
+ * Opens a form, presses its button, and tells what that has changed on the server.
+ * Undefined: it is not there to be saved.
+ */
 async function saveUnchanged({ table, record, screen: name, params, sets = [] }: Way) {
   const there = async (): Promise<AnyRecord> =>
     (await desk().demo(`records?kind=${table}`)).find(

@@ -72,7 +72,9 @@ async function perform([label, typed, place]: Act) {
   return fireEvent.press(field);
 }
 
-/** What she presses: a text, "#" for the record's number, "@name" for a value; or one of several buttons of that name. */
+/**
+ * What she presses: a text, "#" for the record's number, "@name" for a value; or one of several buttons of that name.
+ */
 type Step = string | readonly [button: string, place: number];
 
 interface Case {

@@ -104,7 +104,9 @@ interface Tried {
   requests: readonly ReadonlyMap<string, unknown>[];
 }
 
-/** Which values of the request differ between the answers. A row that comes or goes with one says nothing of its values. */
+/**
+ * Which values of the request differ between the answers. A row that comes or goes with one says nothing of its values.
+ */
 function changedIn({ requests }: Tried): string[] {
   const names = new Set(requests.flatMap((one) => [...one.keys()]));
   return [...names].filter((name) => {
@@ -113,7 +115,9 @@ function changedIn({ requests }: Tried): string[] {
   });
 }
 
-/** Whether a value differs wherever the answer does, as a name that goes with an id. It never reads as before by chance. */
+/**
+ * Whether a value differs wherever the answer does, as a name that goes with an id. It never reads as before by chance.
+ */
 const isAsTelling = ({ requests }: Tried, name: string): boolean =>
   requests.every((one, place) =>
     requests
@@ -155,7 +159,8 @@ function unsaidIn(kind: RecordKind, tried: readonly Tried[]): string[] {
 
 /**
  * Changes each answer of an open form in turn, and names each other value of its request that changes with it and could
- * read as before all the same, though its kind does not say that they belong together. `submit` tells what the form's button would save.
+ * read as before all the same, though its kind does not say that they belong together. `submit` tells what the form's
+ * button would save.
  */
 export async function workedOutUnsaid(
   kind: RecordKind,

@@ -8,6 +8,7 @@ import {
 } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
+import { isKorvelSathi, isWorker, RoleId } from '@/base/roles';
 import { t as translate, text, useLanguage } from '@/base/texts';
 import type { PickedFile } from '@/platform/documents';
 
@@ -62,20 +63,17 @@ type KorvelProps = Props & {
   setDisabilityFileType?: (isPdf: number) => void;
 };
 
-const roleWord = ({
-  isKorvelSathi,
-  addNew,
-  roleId = 0,
-}: Pick<KorvelProps, 'isKorvelSathi' | 'addNew' | 'roleId'>) => {
-  if (isKorvelSathi) return text('Korvel Sathi');
-  if (addNew || roleId === 6 || roleId === 12) return text('Korvel');
-  if (roleId === 5 || roleId === 13) return text('Korvel Sathi');
-  return roleId === 4 ? text('BAF') : text('UCF');
+const roleWord = (props: Pick<KorvelProps, 'isKorvelSathi' | 'addNew' | 'roleId'>) => {
+  const { addNew, roleId = 0 } = props;
+  if (props.isKorvelSathi) return text('Korvel Sathi');
+  if (addNew || isWorker(roleId)) return text('Korvel');
+  if (isKorvelSathi(roleId)) return text('Korvel Sathi');
+  return roleId === RoleId.BAF ? text('BAF') : text('UCF');
 };
 
 const roleWordOfCaseStudy = ({ addNew, roleId }: Props) => {
-  if (addNew || roleId === 6) return text('Korvel');
-  return roleId === 5 ? text('Korvel Sathi') : text('BAF');
+  if (addNew || roleId === RoleId.KORVEL_RURAL) return text('Korvel');
+  return roleId === RoleId.KORVEL_SATHI_RURAL ? text('Korvel Sathi') : text('BAF');
 };
 
 type FramedProps = KorvelProps & { accept: string[]; withCamera: boolean; role: string };

@@ -33,7 +33,10 @@ export function PopupViewLetest({ visible, onClose, slides = false, children }: 
   );
 }
 
-/** A white box on the dimmed backdrop, for a few lines and buttons. They scroll where the keyboard leaves too little room. */
+/**
+ * A white box on the dimmed backdrop, for a few lines and buttons.
+ * They scroll where the keyboard leaves too little room.
+ */
 export const PopupBox = ({ children, ...frame }: FrameProps) => (
   <PopupViewLetest {...frame}>
     <View style={styles.box} accessibilityViewIsModal>

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 
 import { DateUtils, getMonthName } from '@/base/dates';
+import { isOfBlock } from '@/base/roles';
 import { useLanguage } from '@/base/texts';
 
 import { placeIn, useKit, type PlaceNames } from '../kit';
@@ -20,8 +21,6 @@ import { headingFont, space, textByHeight } from '../theme/look';
 import { rfv } from '../theme/sizing';
 
 import { HEADER_GRADIENT } from './HeaderComponent';
-
-const BLOCK_SUPERVISORS = [4, 11];
 
 const now = () => {
   const today = DateUtils.getTodayDateNew();
@@ -42,7 +41,7 @@ export function Datashow({ formData, monthOnly, withoutMonth }: DatashowProps) {
   const { language, t } = useLanguage();
   const { loginData, locationTypesList, blockTypesList } = useKit();
   const { month, year } = now();
-  const nearby = BLOCK_SUPERVISORS.includes(loginData?.roleId ?? 0) ? formData : loginData;
+  const nearby = isOfBlock(loginData?.roleId) ? formData : loginData;
   const typeOf = (list: readonly PickItem[], id?: number | null) => {
     const item = list.find((one) => sameId(one.id, id));
     return item && labelOf(item, language);

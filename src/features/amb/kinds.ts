@@ -50,8 +50,8 @@ export const ambPreviousYear = defineKind<MonthEntry>({
 });
 
 /**
- * The server lists months, not reports: `ifaId` is the id of the month's report. One that waits on the phone can only be
- * compared with the whole of it.
+ * The server lists months, not reports: `ifaId` is the id of the month's report. One that waits on the phone can only
+ * be compared with the whole of it.
  */
 async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
   const asked = [api.master.getAMBPreviousQuarters(worker), api.master.getAMBCurrentQuarters(worker)];

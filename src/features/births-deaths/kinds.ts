@@ -57,8 +57,8 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
     },
     { ...toFamily, copies: { ...homeOfFamily, tolaName: 'tolaName', mohalla: 'mohalla' } },
   ],
-  // These lists name the newborn. They come at once: the first visit is due the next day, perhaps without network. A twin has a birth
-  // of her own, which follows the record of the first child.
+  // These lists name the newborn. They come at once: the first visit is due the next day, perhaps without network. A
+  // twin has a birth of her own, which follows the record of the first child.
   changes: (record) => [
     ...(Object.values(twinOf(record)).some(Boolean) ? [birth] : []),
     birthWithTreatment,

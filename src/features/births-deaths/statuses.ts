@@ -96,8 +96,8 @@ export const statusesOfTwin = (twinList: readonly TwinEntry[]): Entries =>
   }));
 
 /**
- * The ticked statuses after some boxes have changed; in `combined`, behind them, all that were ticked before. No caller in
- * the app.
+ * The ticked statuses after some boxes have changed;
+ * in `combined`, behind them, all that were ticked before. No caller in the app.
  */
 export function filterDataNtype(
   items: readonly Status[],

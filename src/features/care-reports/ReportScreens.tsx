@@ -4,7 +4,7 @@ import { useEffect, useMemo, useState, type ComponentProps } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
-import { buttonByRole } from '@/forms/buttons';
+import { buttonByRole } from '@/forms/deciding';
 import { endActing, useActing } from '@/records/acting';
 import { refreshList } from '@/records/lists';
 import type { Listed } from '@/records/rows';

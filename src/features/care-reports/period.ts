@@ -21,8 +21,8 @@ type Method = 'getValidMonths' | 'getHbycmonths';
 type Choice = CommonOptions<Report, unknown> & ChoiceField<Report, unknown>;
 
 /**
- * The months that have no report yet, also not one that waits on the phone. The open report's own stays, by the `key` of
- * its row. Where the server does not tell, those that have begun and have none on the phone.
+ * The months that have no report yet, also not one that waits on the phone. The open report's own stays, by the `key`
+ * of its row. Where the server does not tell, those that have begun and have none on the phone.
  */
 export const getValidMonthsByYear = defineQuestion(
   async (method: Method, yearId: number, id: number, key?: number) => {

@@ -98,7 +98,9 @@ export interface Rate {
   most?: number;
 }
 
-/** The rate and maximum of an incentive. Without a row for her location type it pays 0, with the first row's maximum. */
+/**
+ * The rate and maximum of an incentive. Without a row for her location type it pays 0, with the first row's maximum.
+ */
 export function rateOf(
   matrix: readonly IncentiveMatrixRow[],
   incentiveId: number,
@@ -175,8 +177,10 @@ export const detailsListed = (values: readonly IncentiveValue[]) =>
 export const totalOfDetails = (values: readonly IncentiveValue[]): number => totalOf(values.map(countsOf));
 
 /**
- * The lines of a stored claim. One that she has claimed as 0 comes back without a count, like one that nobody has touched: the claim's
- * `amount` tells it, where the system's share of certain lines makes up what it lacks. Else she would be paid for them at the next save.
+ * The lines of a stored claim, with a mark on those that she has claimed as 0. The server tells them like lines that
+ * she has left alone, without a count, and the next save would claim them. But the claim's `amount` lacks them: where
+ * its lines make 290 and it is 200, the line of 90 is one that she has claimed as 0. Where several choices of lines
+ * make up what is missing, none is marked.
  */
 export function asClaimed(
   values: readonly IncentiveValue[],

@@ -265,7 +265,10 @@ export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Clai
   return withLines({ ...listItem, ...newest, incentiveAmount: newest?.incentiveAmount }, opened) as Claim;
 }
 
-/** A claim for an approver, who decides on what she reads: where it is read again before that, its list tells the amount. */
+/**
+ * A claim for an approver, who decides on what she reads:
+ * where it is read again before that, its list tells the amount.
+ */
 export async function claimToDecide(listItem: IncentiveClaimListItem, userCode: string): Promise<Claim> {
   const opened = await wholeClaim(listItem);
   const ask = async () => {

@@ -151,8 +151,8 @@ export const committeeForm: FormDeclaration<Committee, CommitteeGiven> = {
 const OF_COMMITTEES = 4;
 
 /**
- * The lists that the form chooses from. The village of an opened committee is always among them; the phone's list, which has
- * each once for every anganwadi centre, knows its Hindi name.
+ * The lists that the form chooses from. The village of an opened committee is always among them; the phone's list,
+ * which has each once for every anganwadi centre, knows its Hindi name.
  */
 export function useCommitteeGiven(opened?: Committee): CommitteeGiven {
   const villages = usePickList('villagesList');

@@ -40,8 +40,8 @@ export const childBirthYears = perChild({
 });
 
 /**
- * Asks for the day, in a calendar. Ages and age group are worked out alike from a year and from a day. No form in the app
- * has it.
+ * Asks for the day, in a calendar.
+ * Ages and age group are worked out alike from a year and from a day. No form in the app has it.
  */
 export const embedDateOfBirth = perChild({
   ...birth,

@@ -178,8 +178,8 @@ export const eligibleCouple = defineKind<Couple>({
   fromCopied: headAsHusband,
   workedOut: ['age', 'noOfChild', 'youngestChildAgeId', 'childAgeGroup', 'fpInstrumentNameId'],
   keepsRows: ['ecRegConMethodList'],
-  // A child that somebody else has added stays, and counts: else the form would drop the last one. One that has died may be
-  // listed still.
+  // A child that somebody else has added stays, and counts:
+  // else the form would drop the last one. One that has died may be listed still.
   overNewest: (couple, newest) =>
     Number(newest.survivingChild) < childrenOf(newest).length
       ? couple

@@ -1,4 +1,5 @@
-// A diary meeting whose type somebody else has corrected. The server leaves out the lists of questions that it does not have.
+// A diary meeting whose type somebody else has corrected.
+// The server leaves out the lists of questions that it does not have.
 import '../../../testing/mocks';
 
 import { both, later, there, type Handset } from '../../../testing/twoPhones';

@@ -1,4 +1,5 @@
-// The family statuses as a list of tick boxes, for a screen that shows them without the picker. No screen in the app does.
+// The family statuses as a list of tick boxes, for a screen that shows them without the picker.
+// No screen in the app does.
 import { currentLanguage } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 

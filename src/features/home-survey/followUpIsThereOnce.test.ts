@@ -1,4 +1,5 @@
-// A follow-up is there once, and she is asked nothing: where its answer or the list behind it does not come, and where others were there.
+// A follow-up is there once, and she is asked nothing:
+// where its answer or the list behind it does not come, and where others were there.
 import type { AnyRecord } from '@/records/kinds';
 
 import { breakLine, mendLine } from '../../../testing/line';

@@ -38,8 +38,8 @@ declare module '@/server/requests' {
 }
 
 /**
- * The members of a family. The list tells too little of those whose correction waits: they come whole, or it would wipe out
- * what the phone has not known.
+ * The members of a family. The list tells too little of those whose correction waits: they come whole, or it would wipe
+ * out what the phone has not known.
  */
 async function membersOf({ userCode }: { userCode: string }, familyMbrId: number): Promise<ApiReply> {
   const reply = withList(await api.user.getFamilyMembersById(familyMbrId));
@@ -61,8 +61,8 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
 }
 
 /**
- * A head whom the server lists without a number, as his profile was never saved, is one, though two people have filled it in:
- * what she has left alone is as the other one has it.
+ * A head whom the server lists without a number, as his profile was never saved, is one, though two people have filled
+ * it in: what she has left alone is as the other one has it.
  */
 async function asOneHead(
   member: Member,

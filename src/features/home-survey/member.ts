@@ -67,7 +67,9 @@ export function membersShown<One extends Member>(held: readonly One[]): One[] {
     );
 }
 
-/** The list of members tells their village alone. What lies around it is the family's, wherever the worker is by now. */
+/**
+ * The list of members tells their village alone. What lies around it is the family's, wherever the worker is by now.
+ */
 const around = (home: object): object =>
   Object.fromEntries(
     Object.entries(pick(home, ['clusterId', 'hscHwcId', 'gpId'])).filter(([, place]) => !!place),

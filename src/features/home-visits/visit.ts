@@ -160,8 +160,8 @@ const closesCase = (values: Visit, quesFor: QuesFor) =>
   isClosing(values, quesFor) || (!values.isChildLive && !values.isMotherLive);
 
 /**
- * Whether a visit closes the child's case by what it says itself. The list tells with each visit whether any of them does. Where
- * a death was taken back, as it stood `before`, the status is that of an earlier visit.
+ * Whether a visit closes the child's case by what it says itself. The list tells with each visit whether any of them
+ * does. Where a death was taken back, as it stood `before`, the status is that of an earlier visit.
  */
 export function closedByItself(visit: Visit, before: readonly Visit[] = []): Pick<Visit, 'isCaseCloser'> {
   const quesFor = quesForSaved(visit.visitDays);

@@ -1,4 +1,5 @@
-// A planned visit that her Korvel Sathi has entered before her, and corrects once more after the worker was asked about hers.
+// A planned visit that her Korvel Sathi has entered before her,
+// and corrects once more after the worker was asked about hers.
 import { isSave, mendLine, reachServer } from '../../../testing/line';
 import '../../../testing/mocks';
 import { both, desk, later, there, worker, type Any, type Handset } from '../../../testing/twoPhones';

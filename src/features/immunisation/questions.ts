@@ -32,8 +32,8 @@ export interface DueCount extends Vaccine {
 }
 
 /**
- * The vaccines that fall due, each with the number of children. Nobody has settled what the server calls that number, nor
- * that it names the vaccine here: the children tell both.
+ * The vaccines that fall due, each with the number of children. Nobody has settled what the server calls that number,
+ * nor that it names the vaccine here: the children tell both.
  */
 export const dueCountsOf = defineQuestion(async ({ fromDate, toDate }: Period): Promise<DueCount[]> => {
   const [vaccines, due] = await Promise.all([

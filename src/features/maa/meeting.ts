@@ -94,8 +94,8 @@ export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
 
 /**
- * Whether a day lies in the meeting's financial year, and in its quarter as far as that is known: by the span that the phone's
- * list of quarters gives or, where that tells nothing, by the months that the server has named.
+ * Whether a day lies in the meeting's financial year, and in its quarter as far as that is known: by the span that the
+ * phone's list of quarters gives or, where that tells nothing, by the months that the server has named.
  */
 export function isInQuarter(
   day: DateInput,
@@ -110,8 +110,8 @@ export function isInQuarter(
 }
 
 /**
- * The quarter in which a new meeting of this day is entered, as the phone's lists name it. They may be older than that quarter:
- * then they do not tell yet that it takes meetings.
+ * The quarter in which a new meeting of this day is entered, as the phone's lists name it. They may be older than that
+ * quarter: then they do not tell yet that it takes meetings.
  */
 export function quarterOfDay(day: DateInput, quarters: readonly Quarter[]): Quarter | undefined {
   const date = toDate(day);

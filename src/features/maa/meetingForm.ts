@@ -83,7 +83,9 @@ const monthsOffered = ({ values, given }: At) =>
     given.quarters.find(({ id }) => sameId(id, values.quarterId))?.duration,
   );
 
-/** Why a day that she picks cannot be that of the meeting. A stored one stands; one to come breaks the field's bound. */
+/**
+ * Why a day that she picks cannot be that of the meeting. A stored one stands; one to come breaks the field's bound.
+ */
 const outsideQuarter: Rule<Meeting, Given> = (picked, { values, given }) => {
   const { opened, choosesQuarter, quarters } = given;
   const day = picked as string;

@@ -20,8 +20,8 @@ beforeEach(async () => {
 type Change = (begun: Report) => Partial<Report>;
 
 /**
- * Opens a day of the plan, and saves it with these changes. What waits of the day is corrected in its place, in the form of
- * a month.
+ * Opens a day of the plan, and saves it with these changes.
+ * What waits of the day is corrected in its place, in the form of a month.
  */
 const report = async (...day: Parameters<typeof openDay>) => (await openDay(...day))();
 

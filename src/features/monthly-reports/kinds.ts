@@ -53,8 +53,8 @@ const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message })
 
 /**
  * Sends a report as a part of the one that the server has by then. Where something that she has changed was approved
- * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone. So it does where some of it was
- * rejected, until she has been `told` of that in a form.
+ * meanwhile, she reads that in the form of the day, or beside the report: that stays on the phone. So it does where
+ * some of it was rejected, until she has been `told` of that in a form.
  */
 export async function saveRows(
   query: { userCode: string },

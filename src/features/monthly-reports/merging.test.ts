@@ -29,16 +29,16 @@ import {
 //   ✓ ✗            approved, rejected
 //   -              nothing
 //
-// She opens a `plan`'s task, a task of the `history`, additional `work`, a `day` that she has yet to choose, or the form
-// of a `month`. A colon parts that from what the form shows her. `kept plan` is the request of a planned task that waited
-// on the phone and goes out without its form. Where the plan has the same work several times on the day, the places of
-// all are named, and a star marks the opened one. A `v` stands before the place of other work on that day.
+// She opens a `plan`'s task, a task of the `history`, additional `work`, a `day` that she has yet to choose, or the
+// form of a `month`. A colon parts that from what the form shows her. `kept plan` is the request of a planned task that
+// waited on the phone and goes out without its form. Where the plan has the same work several times on the day, the
+// places of all are named, and a star marks the opened one. A `v` stands before the place of other work on that day.
 //
-// Behind what goes out stands what she reads: that something of hers was (approved) otherwise, or that the server has all, and
-// has (rejected) it.
+// Behind what goes out stands what she reads:
+// that something of hers was (approved) otherwise, or that the server has all, and has (rejected) it.
 //
-// Of what she typed only the changes are named. An arrow stands for a request whose answer was lost: the server may have
-// it by now or not, and she saves again, or the upload sends again.
+// Of what she typed only the changes are named. An arrow stands for a request whose answer was lost: the server may
+// have it by now or not, and she saves again, or the upload sends again.
 const table = `
 was reported         | she opened                | she typed                   | the server has now    | goes out
 # A day is saved from its form

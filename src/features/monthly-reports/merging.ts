@@ -83,8 +83,8 @@ const isReportOf: readonly ((one: Task, task: Task) => boolean)[] = [
 ];
 
 /**
- * Finds what was reported of a planned task, which no report names. The tasks of a day are told by their work, as far as
- * the report tells it, and by their places. Otherwise they share out what is left: each has a report of its own.
+ * Finds what was reported of a planned task, which no report names. The tasks of a day are told by their work, as far
+ * as the report tells it, and by their places. Otherwise they share out what is left: each has a report of its own.
  */
 function findReported(task: Task, { mprTaskModelList }: Report): Task | undefined {
   let left = (mprTaskModelList ?? []).filter((one) => isSameDay(one.date, task.date));
@@ -137,8 +137,8 @@ function openedWith({ opened, date = null, advncWorkId, advncWorkName }: Report)
 }
 
 /**
- * The rows of a request, and those of the `earlier` ones, each with its id on the server: one of these may have brought it
- * there, or another phone of hers.
+ * The rows of a request, and those of the `earlier` ones, each with its id on the server: one of these may have brought
+ * it there, or another phone of hers.
  */
 function numbered(name: ListName, stored: Report, report: Report, earlier: readonly Report[]): Task[][] {
   const opened = name === 'mprTaskModelList' ? openedWith(report) : undefined;
@@ -177,8 +177,8 @@ const isWordOfServer = (name: string) => /Name(Hn)?$/.test(name) && name !== 'ot
 const ofPlan = ['advncWorkId', 'aprId'];
 
 /**
- * Whether a row reads as one that the server has, whatever was decided on it. What the server leaves out is as it was when she
- * `began`: she may have filled it in.
+ * Whether a row reads as one that the server has, whatever was decided on it. What the server leaves out is as it was
+ * when she `began`: she may have filled it in.
  */
 function readsAs(row: Work, now: Task, began: Task): boolean {
   const known = fieldsOf({ ...began, ...now });
@@ -189,9 +189,10 @@ function readsAs(row: Work, now: Task, began: Task): boolean {
 }
 
 /**
- * Her row over the one that the server has `now`, field by field. `versions` are the row with which her form began, and those
- * that she has sent since: what she changed counts against the one that the server has. Where a field there is as in none of
- * them, she has corrected it with another phone. That is her last word, unless the form of the day is still open.
+ * Her row over the one that the server has `now`, field by field. `versions` are the row with which her form began, and
+ * those that she has sent since: what she changed counts against the one that the server has. Where a field there is as
+ * in none of them, she has corrected it with another phone. That is her last word, unless the form of the day is still
+ * open.
  */
 function laidOver(row: Task, now: Task, versions: readonly Task[], isFormOpen: boolean): Task {
   const [own, hers] = [fieldsOf(row), versions.map(fieldsOf)];
@@ -222,8 +223,8 @@ interface Merged {
 }
 
 /**
- * A request as a part of the month's report that the server has by now. What she left alone stays as it is there, what is
- * approved does not go out, and nothing does once all has arrived. `earlier` requests of it have had no answer.
+ * A request as a part of the month's report that the server has by now. What she left alone stays as it is there, what
+ * is approved does not go out, and nothing does once all has arrived. `earlier` requests of it have had no answer.
  */
 export function mergedInto(
   stored: Report | undefined,

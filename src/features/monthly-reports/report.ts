@@ -96,9 +96,9 @@ export interface Report extends MonthRecord {
   caseStudy?: FileValue | null;
   caseStudyURL?: Words;
   /**
-   * What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. An earlier
-   * release has noted only a part of it, and with `isPlanned` that nothing was reported yet of the task. `arrived`: what was sent
-   * from this form before, and has arrived without an answer.
+   * What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. An
+   * earlier release has noted only a part of it, and with `isPlanned` that nothing was reported yet of the task.
+   * `arrived`: what was sent from this form before, and has arrived without an answer.
    */
   opened?: Partial<Subject> & { isPlanned?: boolean; arrived?: readonly Report[] };
 }

@@ -219,8 +219,8 @@ export const listedRecord = (listed: Stored, unsaid: YesNo | null = null): Parti
 });
 
 /**
- * The doses where two people's children have come together. One that somebody else has given stays given: a child who is not
- * ticked says nothing against it. Doses of the deworming day follow that day as it is by now.
+ * The doses where two people's children have come together. One that somebody else has given stays given: a child who
+ * is not ticked says nothing against it. Doses of the deworming day follow that day as it is by now.
  */
 export function withDoses(
   record: Values,

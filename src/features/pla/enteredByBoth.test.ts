@@ -1,4 +1,5 @@
-// A planned meeting that two people enter: the worker's request got lost on its way, and her Korvel Sathi has entered the same.
+// A planned meeting that two people enter:
+// the worker's request got lost on its way, and her Korvel Sathi has entered the same.
 import '../../../testing/mocks';
 import { later, loseSaves, mendLine } from '../../../testing/line';
 import { Handset, there, type Any } from '../../../testing/twoPhones';

@@ -77,8 +77,8 @@ const addedUp = (meeting: Counts & Typed): Partial<Counts> =>
   );
 
 /**
- * What changes with a count: its totals, too. One that somebody has typed stays as it is, also where the groups reach it for a
- * moment; a blank one is added up again.
+ * What changes with a count: its totals, too. One that somebody has typed stays as it is, also where the groups reach
+ * it for a moment; a blank one is added up again.
  */
 export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Partial<Counts> & Typed {
   const now = { ...counts, ...changes };

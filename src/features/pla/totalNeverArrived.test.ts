@@ -1,4 +1,5 @@
-// She types how many took part, as the groups do not name all. Her request never arrives, and somebody else corrects a group.
+// She types how many took part, as the groups do not name all.
+// Her request never arrives, and somebody else corrects a group.
 import { breakLine, mendLine } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 

@@ -31,7 +31,8 @@ test('a total is that of whoever has counted, and she is asked where a superviso
   const added = { totalWomen: 10, totalParticipant: 14 };
   const typed = { totalWomen: 10, totalParticipant: 20 };
   const corrected = { menCounts: 5, totalParticipant: 15 };
-  // What stood there, what she changes, what the supervisor changes, whether she is asked, and what is there in the end.
+  // What stood there, what she changes, what the supervisor
+  // changes, whether she is asked, and what is there in the end.
   const cases = [
     [{ totalWomen: 12, totalParticipant: 20 }, {}, { menCounts: 5 }, false, [12, 20]],
     [added, {}, corrected, false, [10, 15]],

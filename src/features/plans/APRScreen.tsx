@@ -10,7 +10,7 @@ import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
-import { buttonByRole } from '@/forms/buttons';
+import { buttonByRole } from '@/forms/deciding';
 import { monthItem } from '@/forms/options';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';

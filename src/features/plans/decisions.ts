@@ -60,8 +60,10 @@ export const decidedByBlock = [
 const isOpen = (row: AnyRecord) => !isAt(decidedByBlock, row);
 
 /**
- * All rows that are decided at once. What was decided on one of them alone stays so, and is no correction. Together they
- * wait as long as one of those waits that she has found open.
+ * All days of a month as one record, for "Approve all" and "Reject all". Of the ten that she has found open, somebody
+ * else may have approved three by now: that is no correction which she has to read first, and the press still decides
+ * on the other seven. So the days stand here without their decisions, and the whole is open as long as one of the ten
+ * is.
  */
 export function allIn(month: Shown, key: string): Shown {
   const found = rowsIn(month.record ?? {}, key).filter(isOpen);

@@ -62,8 +62,8 @@ export const statusLine = <Row extends ListedRecord>(
 });
 
 /**
- * What the phone's list calls the choice of a row, in the language of the screen: the server may have it in English, and
- * some of its lists tell no more than that.
+ * What the phone's list calls the choice of a row, in the language of the screen: the server may have it in English,
+ * and some of its lists tell no more than that.
  */
 export const choiceIn = (
   name: ReferenceName,

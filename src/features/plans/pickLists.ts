@@ -53,8 +53,8 @@ export const plannableWorks = (works: Items, urban: boolean): Items =>
   works.filter((work) => work[urban ? 'isUrban' : 'isRural'] === true && !notPlanned.includes(work.id));
 
 /**
- * A year is chosen, and sent, as its four digits. This year is always among them: in January the phone's list may still be that
- * of December, or tell financial years.
+ * A year is chosen, and sent, as its four digits. This year is always among them: in January the phone's list may still
+ * be that of December, or tell financial years.
  */
 export const yearItems = (years: readonly Readonly<Record<string, unknown>>[]): PickItem[] =>
   eachOnce([...years, thisMonth()].map(({ year }) => ({ id: Number(year), label: String(year) }))).sort(

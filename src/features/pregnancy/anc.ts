@@ -80,8 +80,8 @@ declare module '@/server/requests' {
 }
 
 /**
- * A visit with the number of its care. Her form counts what the phone knew, and others may have entered some since: care that is
- * new to the server comes after all that it has of this pregnancy.
+ * A visit with the number of its care. Her form counts what the phone knew, and others may have entered some since:
+ * care that is new to the server comes after all that it has of this pregnancy.
  */
 async function numbered(visit: AncVisit, look: () => Promise<readonly AncVisit[] | undefined>) {
   const before = await copyIn(anc)({ id: visit.id });

@@ -8,12 +8,12 @@ import { TickBox } from '@/components/fields/TickBox';
 import { firstOfEach } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
-import { pickVillages } from '@/forms/pickVillages';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
 import { usePickList } from '@/state/pickLists';
 
+import { pickVillages } from './pickVillages';
 import type { PlaceRow, Profile } from './profile';
 import { hamletOf } from './requests';
 import type { ProfileGiven } from './rules';
@@ -32,7 +32,10 @@ import {
 
 const noPlaces: readonly PlaceRow[] = [];
 
-/** Fills the rows with their anganwadi centres and the places around them, also in a closed section. Without network they keep theirs. */
+/**
+ * Fills the rows with their anganwadi centres and the places around them, also in a closed section.
+ * Without network they keep theirs.
+ */
 export function VillageCentres() {
   const { form } = useOpenForm();
   const stored = usePickList('villagesList') as readonly PlaceRow[];

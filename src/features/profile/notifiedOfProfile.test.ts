@@ -1,5 +1,5 @@
-// A worker has her own profile open. It is corrected and approved meanwhile; she reads of that among her notifications, for which
-// the lists that they are about are fetched, goes back and saves.
+// A worker has her own profile open. It is corrected and approved meanwhile; she reads of that among her notifications,
+// for which the lists that they are about are fetched, goes back and saves.
 import '../../../testing/mocks';
 import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
 

@@ -22,8 +22,8 @@ async function ownProfile(): Promise<Profile> {
 }
 
 /**
- * Puts a profile that has come whole in place of the phone's copy, unless that is newer: what her form shows is what her
- * correction stands on.
+ * Puts a profile that has come whole in place of the phone's copy, unless that is newer:
+ * what her form shows is what her correction stands on.
  */
 async function keepWhole(kind: RecordKind<Profile>, profile: Profile, askedAt: number): Promise<Profile> {
   const whole = await withBlanks(withoutMarks(profile));

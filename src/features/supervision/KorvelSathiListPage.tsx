@@ -93,7 +93,8 @@ function useKorvelSathis() {
     [],
   );
   useFocusEffect(refresh);
-  // The answer to a save does not tell the level of a profile, and the app may have ended before the list came that does.
+  // The answer to a save does not tell the level of a profile,
+  // and the app may have ended before the list came that does.
   const isUntold = !!held?.some((one) => isSathi(one) && one.userCode !== own && !one.approvedLevelId);
   useEffect(() => {
     if (isUntold && isOnline) void refreshList(korvelProfile);

@@ -24,8 +24,8 @@ type Status = { totalRecords?: number } & Record<string, { pending?: number } | 
 type Counts = Record<string, Record<string, Status | undefined> | undefined>;
 
 /**
- * The lines of the approval hub, in the order of the approver's role. A kind that the reply lacks has no line; one whose
- * count has no name always has its line, without numbers.
+ * The lines of the approval hub, in the order of the approver's role. A kind that the reply lacks has no line; one
+ * whose count has no name always has its line, without numbers.
  */
 export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[] {
   const approver = approvers[roleId];

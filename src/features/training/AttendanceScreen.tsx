@@ -39,8 +39,8 @@ const nothing = () => {};
 const askToGo = () => t('Your attendance is not marked yet. The photo stays on this phone. Go back?');
 
 /**
- * The photo that proves her presence, the way to take it, and to forget it once it is on its way. Warns her at once where
- * she is not at the venue.
+ * The photo that proves her presence, the way to take it, and to forget it once it is on its way. Warns her at once
+ * where she is not at the venue.
  */
 function useProof(
   training: StoredTraining,

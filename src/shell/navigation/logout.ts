@@ -11,14 +11,12 @@ import { actions, store } from '@/state';
 import { readLoginRecord } from '@/state/loginRecord';
 import { CommonPregnantRepository, LoginRepository, MasterRepository } from '@/store';
 import { emptyLog } from '@/store/database';
+import { NOTIFICATIONS_ROW } from '@/store/names';
 import { clearServerCopies } from '@/store/road';
 
 import { forgetOfflinePassword } from '../sign-in/offlinePassword';
 
 type Step = () => Promise<unknown>;
-
-/** The row that holds the last notifications. */
-const NOTIFICATION_HISTORY = 1234;
 
 // What the server can give again. A row that its user has not sent yet stays, and stays hers.
 const records: Step = () => {
@@ -48,7 +46,7 @@ async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
   store.dispatch(actions.doLogoutActions());
   const cleared = [
     ...clear.map((step) => step()),
-    MasterRepository.updateRows(NOTIFICATION_HISTORY, { json: '{}' }),
+    MasterRepository.updateRows(NOTIFICATIONS_ROW, { json: '{}' }),
   ];
   // One step that fails does not keep the others from being done.
   const ended = await Promise.allSettled([

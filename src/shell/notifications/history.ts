@@ -3,7 +3,7 @@ import { showToast } from '@/base/toast';
 import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { store, type LoginData } from '@/state';
 import { MasterRepository } from '@/store';
-import { PUSH_NOTIFICATION_LIST } from '@/store/names';
+import { NOTIFICATIONS_ROW, PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 /** A notification as the server keeps it. `message` is a JSON text. */
 export interface BellEntry {
@@ -22,9 +22,6 @@ export type History = Readonly<{ count?: number; [category: string]: unknown }>;
 
 /** What the phone knows of the signed-in user's notifications; nothing for anybody else. */
 export const notifications = shownValue<History>();
-
-/** The row in which the last history stays for days without a network. */
-const ROW = 1234;
 
 const isHistory = (value: unknown): value is History =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -57,8 +54,8 @@ const saysLittle = (body: string): boolean =>
 const bodyIn = (one: BellEntry): string => partOf(one, 'body').replace(/\s+/g, ' ').trim();
 
 /**
- * What happened, as a rule the level that a record has reached; empty where the message cannot be read. Without a title,
- * it is the little that the body says.
+ * What happened, as a rule the level that a record has reached; empty where the message cannot be read. Without a
+ * title, it is the little that the body says.
  */
 export function titleOf(one: BellEntry): string {
   const body = bodyIn(one);
@@ -84,8 +81,8 @@ const momentNow = () => (moments += 1);
 let shownOf = 0;
 
 /**
- * Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. On a slow line an answer may come
- * after what the socket has sent since it was asked for: that stays.
+ * Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. On a slow line an answer may
+ * come after what the socket has sent since it was asked for: that stays.
  */
 export async function keepHistory(
   { id }: LoginData,
@@ -96,7 +93,7 @@ export async function keepHistory(
   shownOf = moment;
   notifications.set(history);
   await MasterRepository.storeRow({
-    id: ROW,
+    id: NOTIFICATIONS_ROW,
     createdAt: new Date(),
     name: PUSH_NOTIFICATION_LIST,
     sync_status: 1,
@@ -106,7 +103,7 @@ export async function keepHistory(
 
 /** Shows the history that is stored on the phone, if it is this user's. */
 export async function showStoredHistory({ id }: LoginData): Promise<void> {
-  const row = await MasterRepository.findFirstRow({ id: ROW });
+  const row = await MasterRepository.findFirstRow({ id: NOTIFICATIONS_ROW });
   const history = parsed(row?.json);
   const isHers = ({ UserId }: BellEntry) => String(UserId ?? id) === String(id);
   const isWanted = store.getState().auth.loginData?.id === id && !notifications.get();

@@ -90,8 +90,8 @@ function maybeSavedSince(time: number, { record }: Held): boolean {
 }
 
 /**
- * Whether the record that a rejection means must still stand at its level: only a correction takes it away from there, and
- * none of these was saved since.
+ * Whether the record that a rejection means must still stand at its level: only a correction takes it away from there,
+ * and none of these was saved since.
  */
 const isStillThere = (one: BellEntry, held: readonly Held[], levels: readonly ListItem[]): boolean =>
   rejectedAnywhere.includes(Number(levelOf(one, levels)?.id)) &&

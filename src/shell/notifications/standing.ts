@@ -1,9 +1,9 @@
-// How the records of this phone stood when a notification came. No list has to tell when a record was decided on, but one
-// that stood so before is not the one that is meant.
+// How the records of this phone stood when a notification came. No list has to tell when a record was decided on, but
+// one that stood so before is not the one that is meant.
 import { withOnly } from '@/base/values';
 import { store } from '@/state';
 import { MasterRepository } from '@/store';
-import { PUSH_NOTIFICATION_LIST } from '@/store/names';
+import { NOTIFICATION_NOTES_ROW, PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 import { entriesOf, notificationKey, notifications, type BellEntry } from './history';
 
@@ -18,15 +18,13 @@ export interface Noted {
 /** What is noted of each notification, by its key. */
 export type Notes = Readonly<Record<string, Noted>>;
 
-const ROW = 1235;
-
 interface Stored {
   user: string;
   notes: Notes;
 }
 
 async function read(user: string): Promise<Notes> {
-  const row = await MasterRepository.findFirstRow({ id: ROW });
+  const row = await MasterRepository.findFirstRow({ id: NOTIFICATION_NOTES_ROW });
   const stored = row && (JSON.parse(row.json) as Stored);
   return stored?.user === user ? stored.notes : {};
 }
@@ -54,7 +52,7 @@ export function note(
     const json = JSON.stringify({ user, notes } satisfies Stored);
     if (JSON.stringify({ user, notes: before }) !== json) {
       await MasterRepository.storeRow({
-        id: ROW,
+        id: NOTIFICATION_NOTES_ROW,
         createdAt: new Date(),
         name: PUSH_NOTIFICATION_LIST,
         json,

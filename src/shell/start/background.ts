@@ -25,6 +25,9 @@ async function work(): Promise<boolean> {
 
 let running: Promise<boolean> | undefined;
 
-/** Sends what waits and brings the reference lists up to date, without a screen. Once at a time. Gives whether there was a network. */
+/**
+ * Sends what waits and brings the reference lists up to date, without a screen.
+ * Once at a time. Gives whether there was a network.
+ */
 export const performBackgroundTask = (): Promise<boolean> =>
   (running ??= work().finally(() => (running = undefined)));
