@@ -89,7 +89,13 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
   states.hers = await record();
   later(anHour);
   if (edits.theirs) expect(await correct(theirs, theirSample, edits.theirs)).toMatchObject({ state: 'sent' });
-  await store(edits.onServer);
+  const { entryDate } = await record();
+  // The hour between them stands in no request: that has the moment from the machine's clock.
+  const isLater = edits.theirs && /:\d\d/.test(entryDate);
+  await store({
+    ...(isLater && { entryDate: new Date(Date.parse(entryDate) + anHour).toISOString() }),
+    ...edits.onServer,
+  });
   states.theirs = await record();
   if (edits.next) {
     hers.connected(false);

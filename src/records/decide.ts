@@ -16,7 +16,7 @@ import { store } from '@/state';
 import { getServiceStatusById } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
-import { isAlike, isGroup, isLeftAsWas, isNothing } from './alike';
+import { isAlike, isGroup, isLeftAsWas, isNothing, steady } from './alike';
 import { ofFiles, writtenAnew } from './answers';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
@@ -175,7 +175,8 @@ async function readFate<Rec extends object>(
   before: AnyRecord,
 ): Promise<Outcome | 'same' | undefined> {
   const { notes, called, choice, readNow, renew, ofSave } = one;
-  const now = await readNow();
+  let now = await readNow();
+  if (now && fateBetween(before, now) === 'corrected') now = steady(now, await readNow());
   const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
   renew(now);
@@ -315,10 +316,13 @@ async function seeIfAsRead(
   notes.warnedAt = undefined;
   const fateSince = (reading: Shown) => now && fateBetween(asRead(reading, now), now, isSameReading);
   // The list behind her form may have come anew before she opened it.
-  const isAsOpened = !!opened && !fateSince({ ...shown, record: opened });
-  const corrected = shown.record && !isAsOpened ? fateSince(shown) : undefined;
+  const isAsOpened = () => !!opened && !fateSince({ ...shown, record: opened });
+  const isCorrected = () => (shown.record && !isAsOpened() ? fateSince(shown) : undefined);
+  // What reads otherwise a second time is nobody's correction.
+  if (isCorrected()) now = steady(now, await shown.now().catch(() => undefined));
   const fate =
-    corrected ?? (now && (await isFileReplaced(shown, opened ?? {}, notes, now)) ? 'corrected' : undefined);
+    isCorrected() ??
+    (now && (await isFileReplaced(shown, opened ?? {}, notes, now)) ? 'corrected' : undefined);
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [

@@ -276,3 +276,24 @@ test.each<[string, LostRecord[], AnyRecord[], (number | number[])[], Partial<Lis
   const found = findLost(kind, lost, { ...listing, ...known });
   expect(found.map(({ match, doubt }) => match?.id ?? doubt)).toEqual(told);
 });
+
+// Each is 10:00:07.640 in Greenwich as a server may write it, or another moment.
+test.each<[unknown, boolean]>([
+  ['2026-12-01T10:00:07.000+0000', true],
+  ['2026-12-01T15:30:07+05:30', true],
+  ['2026-12-01T10:00:08', true],
+  ['2026-12-01 10:00:07', true],
+  // In the phone's own zone.
+  [new Date('2026-12-01T10:00:07Z').toLocaleString('sv'), true],
+  [Date.parse('2026-12-01T10:00:07.640Z'), true],
+  [String(Date.parse('2026-12-01T10:00:07Z')), true],
+  ['2026-12-01T10:00:09Z', false],
+  ['2026-12-01T10:00:07+0530', false],
+  [Date.parse('2026-12-01T10:00:09Z'), false],
+  ['2026-12-01', false],
+])('it is known by its moment, which its server writes as %s: %s', (entryDate, isHers) => {
+  const lost = early(sent(at('2026-12-01T10:00:07.640Z')));
+  const listing = { requestedAt: 0, now: 0, held: new Set<number>(), owned: new Set<number>() };
+  const [told] = findLost(families, [lost], { ...listing, records: [listed(9, { entryDate, ...one })] });
+  expect(!!told!.match).toBe(isHers);
+});

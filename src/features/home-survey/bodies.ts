@@ -108,9 +108,15 @@ const careIn = (care: Care) => ({
   isMalariaSlide: care.isMalariaSlide ?? false,
 });
 
+/** The latest follow-up of an illness: a server may list them in any order. */
+export const lastFollowUp = ({ homeSurveyFollowUpList }: SurveyRow): FollowUp | undefined =>
+  [...(homeSurveyFollowUpList ?? [])]
+    .sort((one, other) => Number(one.followUpNum ?? 0) - Number(other.followUpNum ?? 0))
+    .at(-1);
+
 const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string | null): FollowUp => ({
   id: 0,
-  followUpNum: Number(row.homeSurveyFollowUpList?.at(-1)?.followUpNum ?? 0) + 1,
+  followUpNum: Number(lastFollowUp(row)?.followUpNum ?? 0) + 1,
   homeSurveyDiseaseId: row.id || null,
   homeSurveyId: id || null,
   followupDate: DateHelper.formatToOnlyDate(date || new Date()),

@@ -3,7 +3,7 @@ import { DateUtils } from '@/base/dates';
 
 import type { Family } from '../families/family';
 
-import { day, facilityKeys, pick, placeOf, reasonOf } from './bodies';
+import { day, facilityKeys, lastFollowUp, pick, placeOf, reasonOf } from './bodies';
 import { keyOfMember, type Member } from './member';
 import { newChild, type FollowUpDraft, type OpenedDisease, type Survey, type SurveyRow } from './record';
 
@@ -65,7 +65,7 @@ export function startOfSurvey(opened?: Survey, member?: Member, family?: Family)
 
 /** A follow-up that goes on from the row's last one, or from the row itself, which knows whether she is cured. */
 export function seededFollowUp(row: SurveyRow): FollowUpDraft {
-  const seed = row.homeSurveyFollowUpList?.at(-1) ?? row;
+  const seed = lastFollowUp(row) ?? row;
   const { isServiceRec, isFacVisited, facTypeId, facSubtypeId, facName, isMalariaSlide } = seed;
   return {
     followupDate: today(),
@@ -84,7 +84,7 @@ export function seededFollowUp(row: SurveyRow): FollowUpDraft {
 /** The follow-up that a row opens with: blank but for the cure, unless the row never had a list of them. */
 function firstDraft(row: SurveyRow): FollowUpDraft {
   if (!row.homeSurveyFollowUpList) return { ...seededFollowUp(row), serviceRecDtl: row.serviceRecDtl };
-  const last = row.homeSurveyFollowUpList.at(-1);
+  const last = lastFollowUp(row);
   return {
     followupDate: today(),
     isServiceRec: false,
