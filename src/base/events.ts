@@ -15,7 +15,7 @@ export interface Topics {
    * A decision that was not answered is known to stand, or somebody else's is, or the record has been changed since.
    */
   DECIDED_LATER: { modeId: number; id: unknown };
-  /** A request has ended at its time limit: the network takes requests and brings no answers. */
+  /** A request got no answer: it ended at its time limit, or broke at once, as with used-up data. */
   SERVER_SILENT: undefined;
   ROLE_ID: { roleId: number };
   LOGIN_DATA: { loginData: object };

@@ -14,6 +14,8 @@ interface Failing {
   offlineFrom?: number;
   /** Those that are out of date, as the phone knows. */
   owed?: string[];
+  /** The waiting records on which the server was silent, the last one last. */
+  unheard?: string[];
 }
 
 let known: { user?: string; failing: Promise<Failing> } | undefined;
@@ -71,3 +73,12 @@ export async function hasFailedForLong(name: string): Promise<boolean> {
   );
   return Date.now() - since[name]! >= A_DAY;
 }
+
+/** The waiting records on which the server was silent, the last one last. An upload tries them behind all others. */
+export const unheardRecords = async (): Promise<readonly string[]> => (await read()).unheard ?? [];
+
+export const noteUnheard = (record: string, isUnheard: boolean): Promise<unknown> =>
+  amend((failing) => {
+    const others = (failing.unheard ?? []).filter((one) => one !== record);
+    failing.unheard = isUnheard ? [...others, record] : others;
+  });

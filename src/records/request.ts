@@ -60,13 +60,17 @@ export function asItGoes({ aadhaar = [] }: Pick<RecordKind, 'aadhaar'>, body: An
 
 export const notEncrypted = text('The Aadhaar number could not be encrypted. Try again later.');
 
-/** Makes the body that is sent, its Aadhaar number encrypted; nothing where that fails. */
-export async function bodyToSend(kind: RecordKind, request: AnyRecord): Promise<AnyRecord | undefined> {
+/** Makes the body that is sent, its Aadhaar number encrypted; nothing where that fails, null where no answer came. */
+export async function bodyToSend(
+  kind: RecordKind,
+  request: AnyRecord,
+): Promise<AnyRecord | null | undefined> {
   const body = { ...request };
   for (const field of kind.aadhaar ?? []) {
     if (!isAadhaarNumber(body[field])) continue;
-    body[field] = await encryptAadhaar(String(body[field]));
-    if (!body[field]) return undefined;
+    const cipher = await encryptAadhaar(String(body[field]));
+    if (!cipher) return cipher as null | undefined;
+    body[field] = cipher;
   }
   return asItGoes(kind, body);
 }

@@ -78,6 +78,7 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
   const known = trip.sent.get(name);
   if (known) return known;
   const queue = rowName(kind, rowKey);
+  if (trip.last?.has(queue)) return Promise.resolve({ ...waitForAnswer(), isPutOff: 'last' });
   const before = underWay.get(queue) ?? Promise.resolve();
   const sending = before
     .then(() => send(trip, kind, rowKey))
@@ -231,7 +232,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
     (readRecord(row.madeFrom) ?? readRecord(row.copied))?.[BEGAN] as AnyRecord | undefined,
   );
   const body = await bodyToSend(kind, last ?? linked.body);
-  if (!body) return wait(notYetEncrypted);
+  if (!body) return wait(body === null ? keptForNow : notYetEncrypted);
   // Where the phone was put away since, others may have corrected what the list told.
   // A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);

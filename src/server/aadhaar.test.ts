@@ -35,7 +35,7 @@ test('a plain service gets the number alone, and neither the phone nor its log k
   const fetch = answers(hex);
   await encryptAadhaar(number);
   fetch.mockRejectedValueOnce(new Error(`no way to ${number}`));
-  expect(await encryptAadhaar(number)).toBeUndefined();
+  expect(await encryptAadhaar(number)).toBeNull();
   const [address, options] = fetch.mock.calls[0]!;
   expect(address).toMatch(/\/korvel-aadharauth\/api\/uidai\/encrypt\?data=234567890124$/);
   expect(options).toEqual({ headers: { 'Cache-Control': 'no-store' }, signal: expect.anything() });

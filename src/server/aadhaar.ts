@@ -22,11 +22,11 @@ function cipherIn(answer: string, number: string): string | undefined {
 }
 
 /**
- * The server's cipher of a clear Aadhaar number; nothing where it gives none. The service is a plain one, which knows
+ * The server's cipher of a clear Aadhaar number; nothing where it gives none, null where no answer came. The service is a plain one, which knows
  * neither the token nor the headers of the other calls. It takes the number in the address: no log may name that.
  */
-export async function encryptAadhaar(number: string | number): Promise<string | undefined> {
-  if (!(await isConnectedToInternet())) return undefined;
+export async function encryptAadhaar(number: string | number): Promise<string | null | undefined> {
+  if (!(await isConnectedToInternet())) return null;
   const digits = String(number);
   const address = `${settings.API_URL}/korvel-aadharauth/api/uidai/encrypt?data=${encodeURIComponent(digits)}`;
   try {
@@ -34,6 +34,6 @@ export async function encryptAadhaar(number: string | number): Promise<string | 
       status === 200 ? cipherIn(await body(), digits) : undefined,
     );
   } catch {
-    return undefined;
+    return null;
   }
 }

@@ -112,10 +112,11 @@ export async function fetchInTime<Reply>(
     if (limit.signal.aborted) throw new Silence();
     return reply;
   } catch (error) {
+    // A line on which nothing gets through breaks at once.
+    publish('SERVER_SILENT', undefined);
     throw limit.signal.aborted ? new Silence() : error;
   } finally {
     clearTimeout(timer);
-    if (limit.signal.aborted) publish('SERVER_SILENT', undefined);
   }
 }
 

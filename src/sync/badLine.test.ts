@@ -734,16 +734,83 @@ test('records go out in the order in which they were entered, also when the cloc
   expect((await families()).map(({ name }) => name)).toEqual(['Ramesh', 'Suresh']);
 });
 
-test('an upload stops at the first request that gets no answer, and asks for no list', async () => {
-  for (const name of ['A', 'B', 'C']) await offline(() => save(kind('family'), { ...ramesh, name }));
-  await goesWrong('saveFamilyReg', 'reply', { after: 1, delay: 2500 });
+test('an upload stops at the second request in a row that gets no answer, and asks for no list', async () => {
+  for (const name of ['A', 'B', 'C', 'D']) await offline(() => save(kind('family'), { ...ramesh, name }));
+  await goesWrong('saveFamilyReg', 'reply', { after: 1, delay: 2500, times: 2 });
   one.app.client.timeLimit.plain = 1500;
   expect(await upload()).toMatchObject({
     sent: 1,
-    left: unanswered,
+    left: [...unanswered, ...unanswered],
     stopped: expect.stringContaining('The server does not answer'),
   });
-  expect(asked).toEqual(['saveFamilyReg', 'saveFamilyReg']);
+  expect(asked).toEqual(['saveFamilyReg', 'saveFamilyReg', 'saveFamilyReg']);
+});
+
+test('a line on which nothing gets through is called so, and not a number that cannot be encrypted', async () => {
+  const withNumber = { ...ramesh, encrAadharNo: '234567890124' };
+  for (const name of ['A', 'B', 'C']) await offline(() => save(kind('family'), { ...withNumber, name }));
+  globalThis.fetch = () => Promise.reject(new TypeError('Network request failed'));
+  const waits = expect.stringContaining('The server does not answer just now');
+  expect(await upload()).toMatchObject({
+    sent: 0,
+    left: [waits, waits],
+    stopped: expect.stringContaining('The server does not answer'),
+  });
+});
+
+describe('records on which the server is always silent', () => {
+  const isSilent = (body: unknown) => /Silent/.test(String(body));
+
+  test('hold up no other, however many there are; what belongs to them waits with them', async () => {
+    await one.app.road.refreshList(kind('eligibleCouple'));
+    const { linkTo } = one.app.needs;
+    const names = ['Silent 1', 'Silent 2', 'Silent 3', 'A', 'Silent 4', 'B', 'Silent 5', 'C'];
+    for (const name of names) {
+      await offline(() => save(kind('family'), { ...ramesh, name }));
+      const family = (await one.app.road.listRecords<AnyRecord>(kind('family'))).find(
+        (one) => one.name === name,
+      )!;
+      const familyMbrId = linkTo(family as never, family.familyMbrId);
+      for (const femaleName of ['Gita', 'Sita'])
+        await offline(() =>
+          save(kind('eligibleCouple'), {
+            id: 0,
+            familyMbrId,
+            femaleName,
+            husbandName: name,
+            dob: '1999-01-02',
+          }),
+        );
+    }
+    const breakLine = () =>
+      (globalThis.fetch = async (address, options) => {
+        if (isSave(address) && isSilent(options?.body)) throw new TypeError('Network request failed');
+        return reachServer(address, options);
+      });
+    for (let time = 0; time < 6; time += 1) {
+      // The phone is switched off in between.
+      if (time === 2) {
+        await one.start();
+        await one.signIn(worker);
+      }
+      breakLine();
+      one.later(12 * 3_600_000);
+      await upload();
+    }
+    expect((await families()).map(({ name }) => name)).toEqual(['A', 'B', 'C']);
+    const couples = (await onServer('eligibleCouple', worker)).filter(({ husbandName }) =>
+      names.includes(String(husbandName)),
+    );
+    expect(couples.map(({ husbandName }) => husbandName).sort()).toEqual(['A', 'A', 'B', 'B', 'C', 'C']);
+    expect(await one.app.upload.waitingRecords(one.app.all, worker)).toHaveLength(15);
+
+    // Once the server hears them, they go with all that belongs to them.
+    globalThis.fetch = reachServer;
+    one.later(12 * 3_600_000);
+    expect(await upload()).toMatchObject({ left: [] });
+    expect(await families()).toHaveLength(names.length);
+    expect(await one.app.upload.waitingRecords(one.app.all, worker)).toEqual([]);
+  });
 });
 
 test('a visit costs the same among few and many, saved and sent', async () => {

@@ -1,6 +1,7 @@
 import { publish, subscribe } from '@/base/events';
 import { text } from '@/base/texts';
-import { noteOwed } from '@/records/failing';
+import { rowName } from '@/records/attempts';
+import { noteOwed, noteUnheard, unheardRecords } from '@/records/failing';
 import { kindOf, lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listWith, recordsChanged, whenFollowed } from '@/records/lists';
@@ -85,44 +86,62 @@ async function upload(
   const left: UploadReport['left'][number][] = [];
   let sent = 0;
   let stopped: Reason | undefined;
-  let isSilent = false;
+  /** It ended before each had its turn. */
+  let isCut = false;
   let isUnanswered = false;
-  // A silent server would keep each further record waiting for a minute, too.
+  let isSilent = false;
   const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
 
   // One after the other: the server numbers visits in the order in which they come. Those that are put off for their
-  // numbers follow in a further round, for which each list is read once.
-  const due = [...waiting];
+  // numbers follow in a further round, for which each list is read once. What met with silence before comes last, with
+  // all that belongs to it.
+  const unheard = await unheardRecords();
+  const placeOf = ({ kind, row }: Waiting) => unheard.indexOf(rowName(kind, row.rowKey));
+  const due = waiting.filter((one) => placeOf(one) < 0);
+  const last = waiting.filter((one) => placeOf(one) >= 0).sort((one, other) => placeOf(one) - placeOf(other));
+  trip.last = new Set(unheard);
   let round = due.length;
   let done = 0;
-  for (let place = 0; place < due.length; place += 1) {
+  let silences = 0;
+  for (let place = 0; place < due.length || last.length > 0; place += 1) {
+    if (place === due.length) {
+      due.push(...last.splice(0));
+      trip.last = undefined;
+    }
     if (place === round) {
       round = due.length;
       startRound(trip);
     }
     const { kind, row } = due[place]!;
     if ((await signedInUserCode().catch(() => undefined)) !== user) break;
+    isSilent = false;
     const outcome = await sendRow(trip, kind, row.rowKey);
     if (outcome.state === 'waiting' && outcome.isPutOff) {
-      due.push({ kind, row });
+      (outcome.isPutOff === 'last' ? last : due).push({ kind, row });
       continue;
     }
-    if (outcome.state === 'sent') {
-      sent += 1;
-      // Only a list was silent.
-      isSilent = false;
-    } else {
+    if (outcome.state === 'sent') sent += 1;
+    else {
       const { reason } = outcome;
       isUnanswered ||= outcome.state === 'waiting' && !!outcome.unanswered;
       if (outcome.state === 'waiting' && outcome.stop) {
         stopped = reason;
+        isCut = true;
         break;
       }
       // What she has decided to leave has not failed.
       if (reason.asks !== 'stays') left.push({ kind, rowKey: row.rowKey, reason });
     }
-    if (isSilent) {
-      stopped = { message: silence };
+    // Of a record that was sent, only a list was silent.
+    const isUnheard = isSilent && outcome.state !== 'sent';
+    await noteUnheard(rowName(kind, row.rowKey), isUnheard);
+    if (isUnheard) silences += 1;
+    else if (outcome.state !== 'waiting') silences = 0;
+    // A silent server would keep each further record waiting for a minute, too.
+    if (silences > 1) {
+      // Where all others have had their turn, it may be silent on these alone.
+      isCut = !!trip.last;
+      if (isCut || sent === 0) stopped = { message: silence };
       break;
     }
     done += 1;
@@ -132,7 +151,7 @@ async function upload(
   if (isUnanswered) publish('UNANSWERED', { isUpload: true });
   const withFiles = [...kinds, ...allKinds()];
   const sendDue = () => sendFiles(withFiles, user);
-  let files = stopped ? undefined : await sendDue();
+  let files = isCut ? undefined : await sendDue();
   const unnumbered = files?.left.filter(lacksId) ?? [];
   for (const file of unnumbered) {
     const kind = kindOf(withFiles, file)!;
@@ -143,7 +162,7 @@ async function upload(
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
     // A server that no longer answers is asked by the next upload.
-    if (stopped) await noteOwed([...trip.outdated.keys()]);
+    if (isCut) await noteOwed([...trip.outdated.keys()]);
     else await follow(trip, withFiles);
     await whenFollowed();
   };
