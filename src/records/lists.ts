@@ -183,11 +183,12 @@ export async function followLists(
 }
 
 /**
- * Whether the phone has no copy of a list, and no record of it waits for an answer: then one that is left out is empty.
+ * Whether the phone has no copy of a list, and no record of it waits for an answer that must not go twice: then one that is
+ * left out is empty.
  */
 const holdsNone = async (kind: RecordKind, covers: { userCode: string }): Promise<boolean> =>
   (await serverCopiesOf(kind, covers)).length === 0 &&
-  (await unansweredRows(kind, covers.userCode)).length === 0;
+  (!!kind.harmlessTwice || (await unansweredRows(kind, covers.userCode)).length === 0);
 
 /** Brings one list, and gives the records that it has shown to be on the server. */
 async function fetchList(

@@ -23,12 +23,14 @@ const now = new Date();
 /** The eighth of last month, which is planned and over. */
 const day = new Date(now.getFullYear(), now.getMonth() - 1, 8);
 
+const isOfDay = ({ date }: { date?: unknown }) => isSameDay(String(date), day);
+
 /** Opens that day in the plan; gives what happens at a press. */
 async function openDay() {
   const { refreshList, listRecords, openEditor } = one.app.road;
   await refreshList(own.approvedPlans);
   const plan = (await listRecords(own.approvedPlans)).find((one) => isSameMonth(one, thisMonth(day)))!;
-  const task = { ...plan.aprTaskList![7]!, year: plan.year, monthId: plan.monthId } as never;
+  const task = { ...plan.aprTaskList!.find(isOfDay)!, year: plan.year, monthId: plan.monthId } as never;
   const { reports } = await own.reportsSoFar(true).ask();
   const subject = own.subjectOfPlanned(task, reports);
   const begun = own.startOfReport(subject);
@@ -37,7 +39,6 @@ async function openDay() {
     own.saveMprDetails(own.requestOfDay({ ...begun, ...changes }, subject), editor);
 }
 
-const isOfDay = ({ date }: AnyRecord) => isSameDay(String(date), day);
 const tasksThere = async () =>
   (await one.onServer('mpr', sathi)).flatMap((month) => month.mprTaskModelList as AnyRecord[]);
 

@@ -13,6 +13,7 @@ import {
   isOk,
   isSentAway,
   isSignedOut,
+  isUnanswered,
   listOf,
   messageOf,
   withList,
@@ -20,6 +21,7 @@ import {
   withWords,
   type ApiReply,
 } from '@/server/api';
+import { timeLimit } from '@/server/client';
 import * as names from '@/store/names';
 import { serverCopiesOf } from '@/store/road';
 
@@ -31,7 +33,19 @@ import { mergedInto } from './merging';
 import { mprMode } from './modes';
 import type { Report } from './report';
 
-/** `isKnown`: an earlier request may have brought the month's report there. */
+/** When the last request of each month went out whose end nobody saw. */
+const unheard = new Map<string, number>();
+const startedAt = Date.now();
+const nameOf = ({ year, monthId }: Month) => `${year}/${Number(monthId)}`;
+
+/**
+ * Whether the server may still be at work on an earlier request of a month: until then a list that it leaves out does not
+ * show that it has no report. What went out before the app's start, the phone sends again by itself.
+ */
+const mayBeAtWork = (month: Month, isFormOpen: boolean): boolean =>
+  Date.now() < (unheard.get(nameOf(month)) ?? (isFormOpen ? 0 : startedAt)) + timeLimit.plain;
+
+/** `isKnown`: the month's report may be there. */
 async function lookUp(userCode: string, { year, monthId }: Month, isKnown: boolean) {
   const month = { year, monthId: Number(monthId), isApproved: false };
   const told = withList(await api.user.getMprDataBymonthyear({ userCode }, month));
@@ -62,7 +76,11 @@ export async function saveRows(
   earlier: readonly Report[] = [],
   { told, isFormOpen = false }: { told?: Set<number>; isFormOpen?: boolean } = {},
 ): Promise<ApiReply> {
-  const { reply, stored } = await lookUp(query.userCode, report, earlier.length > 0);
+  const { reply, stored } = await lookUp(
+    query.userCode,
+    report,
+    earlier.length > 0 && mayBeAtWork(report, isFormOpen),
+  );
   if (!isOk(reply)) {
     // A day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
     const waits = !isFormOpen || isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
@@ -80,7 +98,9 @@ export async function saveRows(
     for (const { id } of rejections) told?.add(id);
     return refusal([t(rejectedMeanwhile), ...rejections.flatMap((row) => reasonOf(row) ?? [])].join('\n'));
   }
+  unheard.set(nameOf(report), Date.now());
   const answer = await api.user.saveMprRegNew(query, request);
+  if (!isUnanswered(answer)) unheard.delete(nameOf(report));
   if (!isOk(answer)) return answer;
   if (stays && !isFormOpen && earlier.length > 0) return refusal(t(approved));
   // The case study needs the number of a new report, which the reply may not tell.

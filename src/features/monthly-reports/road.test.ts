@@ -273,3 +273,22 @@ test.each(['drop', 'cut'])(
     expect((await morning.added()).map(({ workDone }) => workDone)).toEqual(['Camp', 'Camp']);
   },
 );
+
+test.each([
+  ['the first press was refused', 'refuse', 0],
+  ['the first request was lost', 'cut', 61_000],
+  ['the first answer was lost', 'drop', 61_000],
+])('the first day of a month is reported once by a further press, where %s', async (_, fault, wait) => {
+  const { save } = await nextDay();
+  // Her first month, on a server that leaves out an empty list.
+  await one.desk().demo('records', { kind: 'mpr', rows: [] });
+  await one.app.road.refreshList(kinds.mpr);
+  await one.goesWrong('*', 'none', { httpStatus: 200, body: { status: 'OK' } });
+  await one.goesWrong('saveMprRegNew', fault);
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await save('Camp')).toMatchObject({ state: 'refused' });
+  one.later(wait);
+  expect(await save('Two camps')).toMatchObject({ state: 'sent' });
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await one.onServer('mpr')).toMatchObject([{ mprTaskModelList: [{ workDone: 'Two camps' }] }]);
+});
