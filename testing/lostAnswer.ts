@@ -1,6 +1,6 @@
 // She corrects a record, and no answer comes back;
 // somebody else corrects the same record before her phone sends hers again.
-import { breakLine, mendLine } from './line';
+import { askedAboutOthers, breakLine, mendLine } from './line';
 import { desk, Handset, later, there, type Any } from './twoPhones';
 
 const village = { worker: '61000001', sathi: '51000001' };
@@ -112,14 +112,11 @@ export async function correctBoth({ sample, theirSample = sample, ...edits }: Tw
   return { ...states, left };
 }
 
-/** What she is asked where somebody has corrected the same as she. */
-const question = /^[^:]*: Somebody else has corrected the same as you\. /;
-
 /** Her request has arrived, and what the other one has made of it since stands: at most she is asked. */
 export async function expectTheirsToStand(field: string, edits: TwoEdits): Promise<void> {
   const { before, hers, theirs, now, left } = await correctBoth(edits);
   expect(hers[field]).not.toEqual(before[field]);
   expect(theirs[field]).not.toEqual(hers[field]);
-  for (const reason of left) expect(reason).toMatch(question);
+  for (const reason of left) expect(reason).toMatch(askedAboutOthers);
   expect(now).toEqual(theirs);
 }

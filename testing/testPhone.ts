@@ -9,7 +9,7 @@ import type { EntityName } from '@/store/entities';
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
-import { later, mendLine, setClockRight } from './line';
+import { askedAboutOthers, later, mendLine, setClockRight } from './line';
 
 // The app's modules are required, not imported: every start of the app gets its own.
 const modules = () => ({
@@ -159,9 +159,7 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
     },
     /** An upload asks her about a record that somebody else has corrected, too, and she sends hers. */
     async sendAllTheSame(kind: RecordKind, rowKey: number) {
-      expect((await one.upload()).left).toEqual([
-        expect.stringContaining('Somebody else has corrected the same as you'),
-      ]);
+      expect((await one.upload()).left).toEqual([expect.stringMatching(askedAboutOthers)]);
       await app.attempts.sendAgain(kind, rowKey, user);
       expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
     },

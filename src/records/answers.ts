@@ -23,7 +23,7 @@ import { rowsIn, sameRows, telling, type SameRow } from './sameRows';
 /** Keys that describe the request, not the record. */
 const fixedForAll = [
   ...['id', 'modeId', 'modeName', 'statusId', 'requestTypeId', 'priority', 'rejectReason'],
-  ...['entryDate', 'createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
+  ...['entryDate', 'createdBy', 'isWorkForOther', 'workForUserCode'],
 ];
 
 export const isFixed = (kind: RecordKind, name: string) =>

@@ -1,5 +1,6 @@
 // She is asked before hers takes the place of what somebody has corrected since her request, and again where that is
 // corrected once more.
+import { askedAboutOthers } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord } from './kinds';
@@ -47,9 +48,7 @@ test('a child whose request got lost is not taken for one that somebody else has
   await elsewhere(sathi, 'saveEligibleCoupleReg', withChild(now, now.ecChildBirthDetailModel, '2025-02-01'));
   one.later(601_000);
   // Both count one girl more, which may be hers: so she is asked.
-  expect((await one.upload()).left).toEqual([
-    expect.stringContaining('Somebody else has corrected the same'),
-  ]);
+  expect((await one.upload()).left).toEqual([expect.stringMatching(askedAboutOthers)]);
   await one.app.attempts.sendAgain(of, couple.id as number, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await births()).toEqual([...before, '2025-02-01', '2017-02-01']);
@@ -60,14 +59,14 @@ test.each([
     'she is asked before it takes the place of a later one',
     'cut',
     {},
-    'Somebody else has corrected the same',
+    'somebody else has saved this record since',
     '9876500001',
   ],
   [
     'so she is where another value shows that it has arrived',
     'drop',
     { tolaName: 'Lower' },
-    'Somebody else has corrected the same',
+    'somebody else has saved this record since',
     '9876500001',
   ],
 ])('a change whose answer was lost: %s', async (_, fault, more, question, afterwards) => {
@@ -103,7 +102,7 @@ test('she is asked again where somebody else has corrected the same once more', 
   const opened = (await listRecords<AnyRecord>(of)).find(({ mobNo, tolaName }) => mobNo && tolaName)!;
   const there = async () => (await onServer('family', worker)).find(({ id }) => id === opened.id)!;
   const theySay = async (mobNo: string) => elsewhere(sathi, 'saveFamilyReg', { ...(await there()), mobNo });
-  const asked = [expect.stringContaining('Somebody else has corrected the same')];
+  const asked = [expect.stringMatching(askedAboutOthers)];
   await one.goesWrong('saveFamilyReg', 'cut');
   await one.goesWrong('getFamilyListById', 'fail');
   const typed = { ...own.startOfFamily(opened as never, []), mobNo: '9876500001' };

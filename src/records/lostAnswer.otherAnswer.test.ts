@@ -1,5 +1,6 @@
 // No answer came to her correction, and somebody else has corrected another answer since: both stay, or she is asked.
 import '../../testing/mocks';
+import { askedAboutOthers } from '../../testing/line';
 import { correctBoth, type TwoEdits } from '../../testing/lostAnswer';
 import { desk, Handset, later, there, type Any } from '../../testing/twoPhones';
 
@@ -70,7 +71,7 @@ test.each<[string, TwoEdits, Any?]>([
 ])('%s is sent after all, or she is asked, where it never arrived', async (_, edits, kept = edits.hers) => {
   const { before, hers, now, left } = await correctBoth({ ...edits, neverArrives: true, insists: true });
   expect(hers).toEqual(before);
-  for (const reason of left) expect(reason).toContain('Somebody else has corrected the same');
+  for (const reason of left) expect(reason).toMatch(askedAboutOthers);
   expect(now).toMatchObject({ ...edits.theirs, ...kept });
 });
 
@@ -141,7 +142,7 @@ test('what she corrects after that below an answer of somebody else’s is not t
     theirs,
     next: { instName: 'Primary health centre' },
   });
-  expect(left).toEqual([expect.stringContaining('Somebody else has corrected the same')]);
+  expect(left).toEqual([expect.stringMatching(askedAboutOthers)]);
   expect(now).toMatchObject({ brTime: '10:15', ...theirs });
 });
 

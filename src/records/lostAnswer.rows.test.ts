@@ -1,6 +1,7 @@
 // The answer to her correction was lost, and somebody else has corrected or taken out since the row that she had
 // corrected or added.
 import '../../testing/mocks';
+import { askedAboutOthers } from '../../testing/line';
 import { correctBoth, expectTheirsToStand, type TwoEdits } from '../../testing/lostAnswer';
 import type { Any } from '../../testing/twoPhones';
 
@@ -122,7 +123,7 @@ test.each<[string, ...[string, TwoEdits]]>([
 test('a new child whose mother somebody has corrected is there beside hers, once she sends hers all the same', async () => {
   const [, edits] = child.turns(child.add(munna), child.last(right));
   const { before, now, left } = await correctBoth({ ...edits, insists: true });
-  expect(left).toEqual([expect.stringContaining('has corrected the same as you')]);
+  expect(left).toEqual([expect.stringMatching(askedAboutOthers)]);
   const mothers = now.nddDetails.map(({ motherName }: Any) => motherName);
   expect(mothers.slice(before.nddDetails.length)).toEqual([right.motherName, munna.motherName]);
 });

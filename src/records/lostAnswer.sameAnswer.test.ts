@@ -1,5 +1,6 @@
 // The answer to her correction was lost, and somebody else has corrected, cleared or put back the same value since.
 import '../../testing/mocks';
+import { askedAboutOthers } from '../../testing/line';
 import { correctBoth, expectTheirsToStand, type TwoEdits } from '../../testing/lostAnswer';
 import type { Any } from '../../testing/twoPhones';
 
@@ -269,7 +270,7 @@ test.each<[string, TwoEdits]>([
   ],
 ])('a slip of hers that somebody has put right in %s does not come back unasked', async (_, edits) => {
   const { theirs, now, left } = await correctBoth(edits);
-  for (const reason of left) expect(reason).toContain('Somebody else has corrected the same');
+  for (const reason of left) expect(reason).toMatch(askedAboutOthers);
   expect(now).toEqual(theirs);
 });
 
@@ -282,6 +283,6 @@ test('she is asked before an illness is taken out that somebody has corrected si
     neverArrives: true,
     theirs: ({ [illness]: [row] }: Any) => ({ [illness]: [{ ...row, remarks: 'Much worse' }] }),
   });
-  expect(left).toEqual([expect.stringContaining('Somebody else has corrected the same')]);
+  expect(left).toEqual([expect.stringMatching(askedAboutOthers)]);
   expect(now).toEqual(theirs);
 });

@@ -30,6 +30,11 @@ export const correctedByBoth = text(
   'Somebody else has corrected the same as you. If you send yours, it takes the place of that. All else stays as others have it.',
 );
 
+/** The same after a lost request of hers: what the other one has corrected, nothing tells for certain. */
+export const savedSinceLost = text(
+  'No answer came for your change, and somebody else has saved this record since. Your change is not in it. If you send it, it takes its place there. All else stays as others have it.',
+);
+
 /** Why the server has refused a save: in its own words, where it has sent some. */
 export function refusalOf(reply: ApiReply): Reason {
   const { message, messageHn, error } = fieldsOf(reply);

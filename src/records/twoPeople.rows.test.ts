@@ -1,4 +1,5 @@
 // Lists inside a record, which two people, or two forms of one phone, correct at the same time.
+import { askedAboutOthers } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord } from './kinds';
@@ -268,7 +269,7 @@ test('a method that she adds to a visit stays where her request has failed, and 
   });
   await one.there('ecTracking', opened.id, (visit) => withMethod(visit, method(4, 900001)));
   one.later();
-  expect((await one.upload()).left).toEqual([expect.stringContaining('has corrected the same as you')]);
+  expect((await one.upload()).left).toEqual([expect.stringMatching(askedAboutOthers)]);
   await one.app.attempts.sendAgain(one.kind('ecTracking'), opened.rowKey as number, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   const there = (await one.onServer('ecTracking')).find(({ id }) => id === opened.id)!;
@@ -422,7 +423,7 @@ test('her answer in a home visit stays where her request has failed, and somebod
   expect(await press).toMatchObject({ state: 'kept' });
   await one.there('homeVisit', id, (visit) => withAnswer(visit, { id: 900001, quesId: 2 }));
   one.later(601_000);
-  expect((await one.upload()).left).toEqual([expect.stringContaining('has corrected the same as you')]);
+  expect((await one.upload()).left).toEqual([expect.stringMatching(askedAboutOthers)]);
   await one.app.attempts.sendAgain(of, opened.rowKey as number, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   const there = answersOf((await one.onServer('homeVisit')).find((visit) => visit.id === id)!);

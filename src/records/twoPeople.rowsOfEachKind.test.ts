@@ -453,7 +453,9 @@ test('a dose that somebody else has given stays, where the request of her follow
   const editor = openEditor(undefined, values);
   expect(await saveRecord(form.kind, typed, opened, editor)).toMatchObject({ state: 'kept' });
   one.later();
-  expect((await one.upload()).left).toEqual([expect.stringContaining('has corrected the same as you')]);
+  expect((await one.upload()).left).toEqual([
+    expect.stringContaining('somebody else has saved this record since'),
+  ]);
   await one.app.attempts.sendAgain(form.kind, Number(id), one.user);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await one.there(table, id)).toMatchObject(result);
