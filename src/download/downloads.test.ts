@@ -254,7 +254,9 @@ describe('after an update', () => {
       [12, 12, 13, 13, 12, 12, 12],
     ],
   ])('%s has her places and workers, and is not asked to update again', async (userCode, counts, workers) => {
-    const download = updateDownload(await signIn(userCode));
+    const user = await signIn(userCode);
+    store.dispatch({ type: 'DO_LOGIN', payload: user });
+    const download = updateDownload(user);
     expect([await download.run(), failures(download)]).toEqual([true, []]);
 
     const found = await Promise.all(

@@ -1,6 +1,7 @@
 import { settings } from '@/base/settings';
 import { text } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { acting } from '@/records/acting';
 import { api, dataOf, isOk } from '@/server/api';
 import { saveMasterOfflineData } from '@/server/session';
 import { loadLists, store, type LoginData } from '@/state';
@@ -61,7 +62,7 @@ const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
   name: text('Notifications'),
   async run() {
     const reply = await api.master.getPushNotificationData({ userCode });
-    if (!isOk(reply)) return;
+    if (!isOk(reply) || acting().user?.userCode !== userCode) return;
     const row = {
       id: NOTIFICATIONS_ROW,
       createdAt: new Date(),

@@ -1,10 +1,8 @@
 import { text } from '@/base/texts';
 import { isOfBlock, RoleId } from '@/records/chain';
-import { rowOfWorker, storedWorkers } from '@/records/workers';
+import { storedWorkers, storeWorkers } from '@/records/workers';
 import { api, listOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
-import { KorvelRepository } from '@/store';
-import { replaceServerCopies } from '@/store/road';
 
 import { askForList } from './ask';
 import type { DownloadStep } from './steps';
@@ -63,8 +61,7 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     );
     const people = listOf<Worker>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;
-    const rows = people.map((person) => rowOfWorker(person, userCode));
-    await replaceServerCopies(KorvelRepository, { userCode }, rows, requestedAt);
+    await storeWorkers(userCode, { userCode }, people, requestedAt);
   };
   return [{ name: text('Workers'), run }];
 }

@@ -1,7 +1,14 @@
 import { push } from './push';
 
-const mockPhone = { last: null as object | null, listeners: new Set<() => void>() };
+const mockPhone = {
+  last: null as object | null,
+  listeners: new Set<() => void>(),
+  dismissAllNotificationsAsync: jest.fn(async () => {}),
+  unregisterForNotificationsAsync: jest.fn(async () => {}),
+};
 jest.mock('expo-notifications', () => ({
+  dismissAllNotificationsAsync: () => mockPhone.dismissAllNotificationsAsync(),
+  unregisterForNotificationsAsync: () => mockPhone.unregisterForNotificationsAsync(),
   getLastNotificationResponse: () => mockPhone.last,
   clearLastNotificationResponse: () => (mockPhone.last = null),
   addNotificationResponseReceivedListener(listener: () => void) {
@@ -26,4 +33,10 @@ test('each tap is told once: that which opened the app, one while it is open, an
   const next = jest.fn();
   push.watchTaps(next);
   expect(next).not.toHaveBeenCalled();
+});
+
+test('who leaves takes her messages along: those in the tray, and those that would still come', async () => {
+  await push.forget();
+  expect(mockPhone.dismissAllNotificationsAsync).toHaveBeenCalled();
+  expect(mockPhone.unregisterForNotificationsAsync).toHaveBeenCalled();
 });

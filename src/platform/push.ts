@@ -2,6 +2,7 @@ import {
   addNotificationResponseReceivedListener,
   AndroidImportance,
   clearLastNotificationResponse,
+  dismissAllNotificationsAsync,
   getDevicePushTokenAsync,
   getLastNotificationResponse,
   requestPermissionsAsync,
@@ -46,6 +47,8 @@ export const push = {
     return () => taps.remove();
   },
 
-  /** Unregisters the push token, so that this user's messages no longer reach the phone. */
-  forget: (): Promise<void> => unregisterForNotificationsAsync(),
+  /** Unregisters the push token, so that this user's messages no longer reach the phone, and takes away those that have. */
+  async forget(): Promise<void> {
+    await Promise.all([dismissAllNotificationsAsync(), unregisterForNotificationsAsync()]);
+  },
 };

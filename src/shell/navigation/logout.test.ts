@@ -1,4 +1,5 @@
 import { kinds } from '@/features/kinds';
+import { push } from '@/platform/push';
 import { rowOf } from '@/records/rows';
 import { getOfflineData, getUserId, saveOfflineData, saveUserId } from '@/server/session';
 import { store } from '@/state';
@@ -21,9 +22,12 @@ test("another user's sign-in forgets how far the last one's download had come, a
   store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'W', roleId: 6 } });
   await saveOfflineData();
   await saveUserId('"V"');
+  const forget = jest.spyOn(push, 'forget');
   await makeRoomFor('W');
   expect(await getOfflineData()).toBe('true');
+  expect(forget).not.toHaveBeenCalled();
   await makeRoomFor('V');
+  expect(forget).toHaveBeenCalledTimes(1);
   expect([await getOfflineData(), await getUserId()]).toEqual([null, '"V"']);
 });
 

@@ -25,10 +25,18 @@ const records: Step = () => {
   return clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
 };
 
+const notices: Step = () => MasterRepository.updateRows(NOTIFICATIONS_ROW, { json: '{}' });
+
+/** Has nobody else read a user's messages: neither those that have come nor those that would still come. */
+export const forgetMessages: Step = () => Promise.all([push.forget(), notices()]);
+
 /** Clears what a user left here who never signed out, before another one sees it. */
 export async function makeRoomFor(userCode: string): Promise<void> {
   const last = store.getState().auth.loginData ?? (await readLoginRecord());
-  if (!last || last.userCode === userCode) return;
+  if (last?.userCode === userCode) return;
+  // Also behind a sign-out: without a network that could not unregister the phone.
+  await forgetMessages().catch(() => log('the messages of the last user may still come'));
+  if (!last) return;
   store.dispatch(actions.doLogoutActions());
   await forgetDownload();
   await records();
@@ -44,10 +52,7 @@ export const lastUserIsGone = (): Promise<void> => leaving;
 
 async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
   store.dispatch(actions.doLogoutActions());
-  const cleared = [
-    ...clear.map((step) => step()),
-    MasterRepository.updateRows(NOTIFICATIONS_ROW, { json: '{}' }),
-  ];
+  const cleared = [...clear, notices].map((step) => step());
   // One step that fails does not keep the others from being done.
   const ended = await Promise.allSettled([
     ...cleared,

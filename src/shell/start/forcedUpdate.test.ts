@@ -1,6 +1,7 @@
 import { answer, shownAlert } from '@/base/alerts';
 import { settings } from '@/base/settings';
 import { openLink } from '@/platform/links';
+import { push } from '@/platform/push';
 import { getJwtToken, setJwtToken } from '@/server/session';
 import type { LoginData } from '@/state';
 import { getAllMasters, readLoginRecord } from '@/state/loginRecord';
@@ -53,6 +54,7 @@ test('an update signs out whoever signed in before it, and keeps what she has no
   await checkVersionUpdate();
   await pause();
   const alert = shownAlert.get()!;
+  const forget = jest.spyOn(push, 'forget');
   answer(alert, alert.buttons[0]!);
   await pause();
 
@@ -64,5 +66,6 @@ test('an update signs out whoever signed in before it, and keeps what she has no
   });
   expect(await readLoginRecord()).toBeUndefined();
   expect(await getJwtToken()).toBeNull();
+  expect(forget).toHaveBeenCalled();
   expect(await FamilyRepository.countRows()).toBe(1);
 });

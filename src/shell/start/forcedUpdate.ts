@@ -10,13 +10,18 @@ import { fetchRemoteFlags } from '@/platform/remoteConfig';
 import { endSession } from '@/server/signOut';
 import { DeviceInfoRepository, LoginRepository } from '@/store';
 
+import { forgetMessages } from '../navigation/logout';
 import { forgetOfflinePassword } from '../sign-in/offlinePassword';
 
 /** Signs out whoever signed in with an older version. What she has not sent stays. */
 async function getStoredVersion(announced: number): Promise<void> {
   const [login] = await LoginRepository.readAllRows(['code', 'versionCode']);
   if (!login?.code || announced <= Number(login.versionCode)) return;
-  await Promise.all([LoginRepository.emptyTable(), forgetOfflinePassword()]);
+  await Promise.all([
+    LoginRepository.emptyTable(),
+    forgetOfflinePassword(),
+    forgetMessages().catch(() => log('her messages may still come')),
+  ]);
   if (await endSession(login.code)) BackHandler.exitApp();
 }
 

@@ -1,4 +1,6 @@
+import { log } from '@/base/log';
 import { keyValue } from '@/platform/keyValue';
+import { push } from '@/platform/push';
 import { putDatabaseAside } from '@/platform/sqliteSettings';
 import { clearSession } from '@/server/session';
 import { startDataSource } from '@/store';
@@ -17,6 +19,11 @@ export async function beginWithoutOldData(): Promise<void> {
   // The key store may have recovered while she read the question.
   if (!(await isKeyLost())) return;
   // The marks of finished downloads go first: they would claim that an empty database holds the lists and her records.
-  await Promise.all([keyValue.clear(), clearSession(), forgetOfflinePassword()]);
+  await Promise.all([
+    keyValue.clear(),
+    clearSession(),
+    forgetOfflinePassword(),
+    push.forget().catch(() => log('the messages of the last user may still come')),
+  ]);
   putDatabaseAside(DATABASE_FILE);
 }
