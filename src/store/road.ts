@@ -695,8 +695,8 @@ export const serverCopiesOf = (table: Table, match: Fields): Promise<RecordRow[]
   visibleRows(table, match, nobody);
 
 /**
- * What a worker's user sees of the record that has this value
- * under a name, also where only its copy under an edit has it.
+ * What a worker's user sees of the record that has this value under a name,
+ * also where only its copy under an edit has it.
  */
 export const rowWith = (
   { entity }: Table,
