@@ -53,7 +53,7 @@ import {
   refuse,
   startTrip,
   stopAfter,
-  unanswered,
+  toBeChecked,
   wait,
   waitForAnswer,
   type Sent,
@@ -136,7 +136,7 @@ const isOnPlan = (kind: RecordKind, { madeFrom }: RecordRow): boolean =>
   !!kind.isFilledIn && !kind.isFilledIn(readRecord(madeFrom) ?? {});
 
 /** What the list tells with which a record is compared before it goes. */
-interface Listing {
+interface Compared {
   /** The row as it is after that. */
   row: RecordRow;
   /** Why the list did not come. */
@@ -155,7 +155,7 @@ async function compareWithList(
   trip: Trip,
   kind: RecordKind,
   before: RecordRow,
-): Promise<Step<Listing> | undefined> {
+): Promise<Step<Compared> | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
   if (!before.attempt && !Number(record.id)) return undefined;
   const { justTyped } = trip;
@@ -173,7 +173,7 @@ async function compareWithList(
     const asks = !stop && ((await hasFailedForLong(name)) || (isJustTyped && justTyped.needsNetwork));
     if (!asks || trip.onlyLooks) {
       const untold = mayHaveArrived(before) ? 'record' : 'list';
-      const message = stop ? failure.message : untold === 'record' ? unanswered : keptForNow;
+      const message = stop ? failure.message : untold === 'record' ? toBeChecked : keptForNow;
       return { ends: { state: 'waiting', reason: { message }, stop, untold } };
     }
   }
@@ -196,11 +196,11 @@ async function lookFirst(
   kind: RecordKind,
   before: RecordRow,
 ): Promise<Sent | 'early' | undefined> {
-  const listing = await compareWithList(trip, kind, before);
-  if (!listing) return undefined;
-  if ('ends' in listing) return listing.ends;
+  const compared = await compareWithList(trip, kind, before);
+  if (!compared) return undefined;
+  if ('ends' in compared) return compared.ends;
   if (trip.onlyLooks) return 'early';
-  const { row, failure, hasLeft, askedAt } = listing;
+  const { row, failure, hasLeft, askedAt } = compared;
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
