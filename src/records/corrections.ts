@@ -4,6 +4,9 @@
 // `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers`
 // finds what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier
 // ones got no answer.
+//
+// `through`, beside `answersIn`, makes the request anew from what is chosen for each answer; `bare` leaves out what was
+// decided on rows. `inPlaceOf` in `alike.ts` writes a value of the server's as her form would have sent it.
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { SENT } from '@/store/road';

@@ -225,6 +225,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body, sendRow);
   if ('ends' in linked) return linked.ends;
+  // What follows from the worker's other records, as the number of an antenatal visit.
   const last = await kind.amongOthers?.(
     linked.body,
     () => recordsByNow(trip, kind, row),
@@ -264,7 +265,8 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 
 /**
  * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
- * copy has her edit already, or where she is asked first.
+ * copy has her edit already, or where she is asked first. Where somebody else seems to have changed the same, the list
+ * comes once more, and all of this begins anew: `first` is then what the copy told before that.
  */
 async function layOverNewest(
   trip: Trip,

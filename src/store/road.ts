@@ -202,8 +202,8 @@ export const keepUnsentRow = (
     if (mine) {
       base = mine;
     } else if (copy) {
-      // She has opened the record as a list to decide on has just told it, and this copy is older. Without a time it
-      // does not count as the server's newest, until her own list has renewed it.
+      // With `isOldCopy`, a report or a list to decide on has just shown her the record, and this copy is older: without
+      // a time it does not count as the server's newest, until her own list has renewed it.
       base = { ...copy, replaced: JSON.stringify(isOldCopy ? { ...copy, createdAt: 0 } : copy) };
     } else if (others) {
       // Another user has an unsent edit of this record: both are kept, side by side.
