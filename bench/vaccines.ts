@@ -1,5 +1,5 @@
-// From the press on its tab to the painted vaccine grid of a
-// worker with very many children, the server's answer included.
+// From the press on its tab to the painted vaccine grid of a worker with very many children,
+// the server's answer included.
 import type { Browser } from 'playwright-core';
 
 import { vaccines } from '../demo-server/features/immunisation';

@@ -1,9 +1,9 @@
 import type { masterMethods, userMethods } from '@/server/methods';
 
 /**
- * What the programme's server promises of each method's answer. The names of fields are divided by spaces.
- * `rows` are those of a list in `data`, `record` those of a single one; `*` is any name. A list or record inside has its
- * fields under its own name.
+ * What the programme's server promises of each method's answer. The names of fields are divided by spaces. `rows` are
+ * those of a list in `data`, `record` those of a single one; `*` is any name. A list or record inside has its fields
+ * under its own name.
  */
 export interface Promised {
   rows?: string;

@@ -84,7 +84,9 @@ const deaths: [person: Fields, age: number, daysAgo: number, stage: Stage][] = [
      deathTypeId: 3, deathCauseId: 4, rchNo: '222003456782', ...inHospital }, 2, 80, 'approved'],
 ];
 
-/** The second child of a birth as a birth of its own: without one it would get no vaccine, and nobody would visit it. */
+/**
+ * The second child of a birth as a birth of its own: without one it would get no vaccine, and nobody would visit it.
+ */
 function secondChild(birth: Fields): Fields | undefined {
   const entries = list(birth.twinList);
   if (entries.length === 0) return undefined;

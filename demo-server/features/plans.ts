@@ -12,7 +12,9 @@ import { list, type Fields, type Row, type Value } from '../store';
 
 import { reportPage, same, thisMonth, thisYear } from './shared';
 
-/** Plans and reports are made for calendar years: from January to March there is one more of them than financial years. */
+/**
+ * Plans and reports are made for calendar years: from January to March there is one more of them than financial years.
+ */
 const yearsWithMonths = (last = thisYear()) =>
   Array.from({ length: yearId(last) }, (_, place) => {
     const id = place + 1;

@@ -35,8 +35,8 @@ const BEGAN = '@began';
 const LACKS = '@lacks';
 
 /**
- * The key under which a draft holds what her answers had brought
- * with them, as the names of a couple that she has chosen.
+ * The key under which a draft holds what her answers had brought with them,
+ * as the names of a couple that she has chosen.
  */
 const BROUGHT = '@brought';
 export const broughtIn = (draft: AnyValues): AnyValues => (draft[BROUGHT] ?? {}) as AnyValues;

@@ -34,7 +34,10 @@ const zone = /(Z|[+-]\d\d:?\d\d)$/;
 const fromCount = (text: string): string =>
   /^\d+$/.test(text) ? (toDate(Number(text))?.toISOString() ?? '') : text;
 
-/** A moment may be written to the second, rounded, and without a zone: then it is that of Greenwich, or that of the phone. */
+/**
+ * A moment may be written to the second, rounded, and without a zone:
+ * then it is that of Greenwich, or that of the phone.
+ */
 const isSameMoment = (one: string, other: string): boolean =>
   ['', 'Z'].some((own) => {
     const [here = NaN, there = NaN] = [one, other].map((text) =>
@@ -93,8 +96,8 @@ export const isNumberedThere = (name: string, value: unknown): boolean =>
   /^id$|Id$/.test(name) && isNothing(value);
 
 /**
- * Whether a value only names what an id beside it tells, as the work of a planned day: the server has words of its own for
- * that, or none. What she has chosen has a name in both languages, what she has typed has one.
+ * Whether a value only names what an id beside it tells, as the work of a planned day: the server has words of its own
+ * for that, or none. What she has chosen has a name in both languages, what she has typed has one.
  */
 export function isNameOfId(name: string, record: AnyRecord): boolean {
   const base = name.replace(/Name(Hn)?$/, '');
@@ -126,7 +129,9 @@ function compare(sent: unknown, listed: unknown, isWhole: boolean): boolean {
   );
 }
 
-/** Whether a value of a request says the same as the one that the server lists. What that leaves out, it may not tell. */
+/**
+ * Whether a value of a request says the same as the one that the server lists. What that leaves out, it may not tell.
+ */
 export const isAlike = (sent: unknown, listed: unknown): boolean => compare(sent, listed, false);
 
 /** Whether she has left a value as it was when she opened it. What that left out was blank. */
@@ -153,8 +158,8 @@ export function isAsItWas(newest: unknown, opened: unknown): boolean {
 }
 
 /**
- * A reading without what a second one tells otherwise: a server may have fields of its own in each row, as the moment of
- * the reading, and nobody has corrected those.
+ * A reading without what a second one tells otherwise: a server may have fields of its own in each row, as the moment
+ * of the reading, and nobody has corrected those.
  */
 export function steady<Value>(value: Value, again: unknown): Value {
   if (Array.isArray(value) && Array.isArray(again)) {
@@ -171,9 +176,9 @@ export function steady<Value>(value: Value, again: unknown): Value {
 }
 
 /**
- * Whether she has left alone what she had `opened`. What her form `began` with is surer, where that is known: the server
- * may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a "no" of a blank by
- * itself, and both read alike: there only a change in her form tells.
+ * Whether she has left alone what she had `opened`. What her form `began` with is surer, where that is known: the
+ * server may write it otherwise, or tell nothing where her form has filled it in. But a tick box makes a "no" of a
+ * blank by itself, and both read alike: there only a change in her form tells.
  */
 export function isLeft(hers: unknown, opened: unknown, began?: { value: unknown }): boolean {
   if (began && isLeftAsWas(hers, began.value)) return !isAnsweredInOne(hers, began.value);

@@ -198,7 +198,7 @@ test.each([[''], [null]])('a count of 0 that an approver clears goes as a blank:
     return reachServer(address, options);
   };
   const typed = { ...own.startOfFamily(opened as never, []), transCount };
-  await own.saveAtOnce(kind, typed, { opened: opened, newest: opened });
+  await own.saveAtOnce(kind, typed, { opened, newest: opened });
   expect(request).toMatchObject({ transCount });
 });
 

@@ -39,8 +39,8 @@ export const ofFiles = /(Url|Path|FileList|FileDetails)$/i;
 export const writtenAnew = new RegExp(`aadha?ar|breached|${ofFiles.source}|^modifiedOn$`, 'i');
 
 /**
- * In a record that she has opened: the request that her form would have made as it began. What still reads so is not hers,
- * though the server may write it otherwise, or her form has filled it in where nothing stood.
+ * In a record that she has opened: the request that her form would have made as it began. What still reads so is not
+ * hers, though the server may write it otherwise, or her form has filled it in where nothing stood.
  */
 export const BEGAN = '@began';
 

@@ -2,7 +2,7 @@
 // does not tell at all.
 import { without } from '@/base/values';
 
-import { isAlike, isGroup, isNameOfId, isNothing, isNumberedThere } from './alike';
+import { isAlike, isGroup, isNameOfId, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** A request that went out. */
@@ -24,14 +24,13 @@ export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({
 });
 
 /**
- * Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups, and may not tell all,
- * unless `isWhole`: then what it leaves out is blank there.
+ * Whether a listed value holds what was sent, as far as it tells. It may hold more, as a disease its earlier follow-ups.
  */
-export function holds(listed: unknown, sent: unknown, isWhole = false): boolean {
+export function holds(listed: unknown, sent: unknown): boolean {
   if (Array.isArray(sent) && Array.isArray(listed)) {
     const left = [...listed];
     return sent.every((entry) => {
-      const place = left.findIndex((one) => holds(one, entry, isWhole));
+      const place = left.findIndex((one) => holds(one, entry));
       if (place >= 0) left.splice(place, 1);
       return place >= 0;
     });
@@ -41,8 +40,8 @@ export function holds(listed: unknown, sent: unknown, isWhole = false): boolean 
     ([name, value]) =>
       isNumberedThere(name, value) ||
       isNameOfId(name, sent) ||
-      (!(name in listed) && (!isWhole || isNothing(value))) ||
-      holds(listed[name], value, isWhole),
+      !(name in listed) ||
+      holds(listed[name], value),
   );
 }
 

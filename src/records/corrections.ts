@@ -4,6 +4,9 @@
 // `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers`
 // finds what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier
 // ones got no answer.
+//
+// `through`, beside `answersIn`, makes the request anew from what is chosen for each answer; `bare` leaves out what was
+// decided on rows. `inPlaceOf` in `alike.ts` writes a value of the server's as her form would have sent it.
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { SENT } from '@/store/road';
@@ -193,11 +196,11 @@ function fateOf(kind: RecordKind, lost: Lost, { opened, newest }: Omit<Copies, '
   const changed = entered.length > 0 ? entered : written;
   if (changed.length === 0) return 'unchanged';
 
-  const readings = changed
+  const told = changed
     .filter((one) => canTell(kind, copies, one))
-    .map((one) => ({ reading: readingOf(one, lost, answers), isSure: one.isSure }));
-  const some = (reading: Reading) => readings.some((one) => one.reading === reading);
-  const isSurelyThere = readings.some((one) => one.reading === 'asSent' && one.isSure);
+    .map((one) => ({ reads: howItReads(one, lost, answers), isSure: one.isSure }));
+  const some = (reads: Reads) => told.some((one) => one.reads === reads);
+  const isSurelyThere = told.some((one) => one.reads === 'asSent' && one.isSure);
   // A request arrives whole: what reads as before beside that was put back after it.
   if (some('otherwise') || (some('asBefore') && isSurelyThere)) return 'corrected';
   // Where somebody has saved the record since, her slip may have been put right.
@@ -214,10 +217,10 @@ function canTell(kind: RecordKind, { hers, newest }: Copies, answer: Answer): bo
   return answer.isTold && !isAnew && !isOfServer;
 }
 
-type Reading = 'asSent' | 'asBefore' | 'otherwise' | undefined;
+type Reads = 'asSent' | 'asBefore' | 'otherwise' | undefined;
 
 /** How one answer of a lost request reads in the newest copy. Nothing: that does not tell. */
-function readingOf(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Reading {
+function howItReads(answer: Answer, { outgoing = {} }: Lost, answers: readonly Answer[]): Reads {
   const { name, hers, opened, newest, isHers, isTheirs } = answer;
   // What did not leave the phone tells the request by another name, or not at all.
   const sent = name in outgoing ? [outgoing[name], hers] : [hers];

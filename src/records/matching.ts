@@ -51,8 +51,8 @@ const mayDiffer = (wrong: number, told: number): boolean =>
 
 /**
  * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
- * `near` enough to be the one that was sent, corrected since. One that belongs `together` with it, as another visit to the
- * same woman, and agrees in most, could be it, too, but nothing shows that.
+ * `near` enough to be the one that was sent, corrected since. One that belongs `together` with it, as another visit to
+ * the same woman, and agrees in most, could be it, too, but nothing shows that.
  */
 type Likeness = 'same' | 'names' | 'near' | 'together';
 

@@ -177,8 +177,8 @@ export const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string)
 const changes = new Map<string, { names: readonly string[]; until: number }>();
 
 /**
- * Has lists come anew before the next edit of one of their
- * records goes out, where they were asked for before that time.
+ * Has lists come anew before the next edit of one of their records goes out,
+ * where they were asked for before that time.
  */
 export function noteChange(by: string, names: readonly string[], until = Date.now()): void {
   if (names.length > 0) changes.set(by, { names, until });

@@ -53,7 +53,7 @@ import {
   refuse,
   startTrip,
   stopAfter,
-  unanswered,
+  toBeChecked,
   wait,
   waitForAnswer,
   type Sent,
@@ -137,7 +137,7 @@ const isOnPlan = (kind: RecordKind, { madeFrom }: RecordRow): boolean =>
   !!kind.isFilledIn && !kind.isFilledIn(readRecord(madeFrom) ?? {});
 
 /** What the list tells with which a record is compared before it goes. */
-interface Listing {
+interface Compared {
   /** The row as it is after that. */
   row: RecordRow;
   /** Why the list did not come. */
@@ -156,7 +156,7 @@ async function compareWithList(
   trip: Trip,
   kind: RecordKind,
   before: RecordRow,
-): Promise<Step<Listing> | undefined> {
+): Promise<Step<Compared> | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
   if (!before.attempt && !Number(record.id)) return undefined;
   const { justTyped } = trip;
@@ -174,7 +174,7 @@ async function compareWithList(
     const asks = !stop && ((await hasFailedForLong(name)) || (isJustTyped && justTyped.needsNetwork));
     if (!asks || trip.onlyLooks) {
       const untold = mayHaveArrived(before) ? 'record' : 'list';
-      const message = stop ? failure.message : untold === 'record' ? unanswered : keptForNow;
+      const message = stop ? failure.message : untold === 'record' ? toBeChecked : keptForNow;
       return { ends: { state: 'waiting', reason: { message }, stop, untold } };
     }
   }
@@ -197,11 +197,11 @@ async function lookFirst(
   kind: RecordKind,
   before: RecordRow,
 ): Promise<Sent | 'early' | undefined> {
-  const listing = await compareWithList(trip, kind, before);
-  if (!listing) return undefined;
-  if ('ends' in listing) return listing.ends;
+  const compared = await compareWithList(trip, kind, before);
+  if (!compared) return undefined;
+  if ('ends' in compared) return compared.ends;
   if (trip.onlyLooks) return 'early';
-  const { row, failure, hasLeft, askedAt } = listing;
+  const { row, failure, hasLeft, askedAt } = compared;
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
@@ -226,6 +226,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   if ('ends' in laid) return laid.ends;
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body, sendRow);
   if ('ends' in linked) return linked.ends;
+  // What follows from the worker's other records, as the number of an antenatal visit.
   const last = await kind.amongOthers?.(
     linked.body,
     () => recordsByNow(trip, kind, row),
@@ -265,7 +266,8 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 
 /**
  * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
- * copy has her edit already, or where she is asked first.
+ * copy has her edit already, or where she is asked first. Where somebody else seems to have changed the same, the list
+ * comes once more, and all of this begins anew: `first` is then what the copy told before that.
  */
 async function layOverNewest(
   trip: Trip,

@@ -109,10 +109,11 @@ export function inTime<Value>(trip: Trip, coming: Promise<Value>): Promise<Value
   return Promise.race([coming, trip.patience.then(() => undefined)]);
 }
 
+/** Nothing pauses here: these two say that a record stays on the phone for now, the second after a lost answer. */
 export const wait = (message: string): Sent => ({ state: 'waiting', reason: { message } });
 export const waitForAnswer = (): Sent & { state: 'waiting' } => ({
   state: 'waiting',
-  reason: { message: unanswered },
+  reason: { message: toBeChecked },
   untold: 'record',
   unanswered: 'cut',
 });
@@ -122,7 +123,8 @@ export const keptForNow = text(
   'The server does not answer just now. What you have entered is kept on this phone and will be sent.',
 );
 
-export const unanswered = text(
+/** What waits after a request without an answer. */
+export const toBeChecked = text(
   'The server did not say whether it has the record. It will be checked and sent later.',
 );
 

@@ -26,7 +26,10 @@ const MAY_LACK = 'homeSurveyFollowUpList';
 
 const isList = (name: string) => (name.endsWith('List') && name !== MAY_LACK) || otherLists.has(name);
 
-/** Some servers write big numbers as texts. An id is compared with those that other records name, and goes back as it came. */
+/**
+ * Some servers write big numbers as texts.
+ * An id is compared with those that other records name, and goes back as it came.
+ */
 const number = /^\d{1,15}$/;
 
 /** Puts an empty list in each place of one in which a reply has null. The reply itself is changed: some are long. */

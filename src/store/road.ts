@@ -202,8 +202,8 @@ export const keepUnsentRow = (
     if (mine) {
       base = mine;
     } else if (copy) {
-      // She has opened the record as a list to decide on has just told it, and this copy is older. Without a time it
-      // does not count as the server's newest, until her own list has renewed it.
+      // With `isOldCopy`, a report or a list to decide on has just shown her the record, and this copy is older: without
+      // a time it does not count as the server's newest, until her own list has renewed it.
       base = { ...copy, replaced: JSON.stringify(isOldCopy ? { ...copy, createdAt: 0 } : copy) };
     } else if (others) {
       // Another user has an unsent edit of this record: both are kept, side by side.
@@ -695,8 +695,8 @@ export const serverCopiesOf = (table: Table, match: Fields): Promise<RecordRow[]
   visibleRows(table, match, nobody);
 
 /**
- * What a worker's user sees of the record that has this value
- * under a name, also where only its copy under an edit has it.
+ * What a worker's user sees of the record that has this value under a name,
+ * also where only its copy under an edit has it.
  */
 export const rowWith = (
   { entity }: Table,

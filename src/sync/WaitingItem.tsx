@@ -16,7 +16,7 @@ import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
 import { offered, type Offer } from '@/records/standing';
-import { unanswered } from '@/records/trip';
+import { toBeChecked } from '@/records/trip';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
 
@@ -63,7 +63,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const [looking, during] = useLoading();
   const form = formOf(kind, record);
   // What it waited for during the upload may have gone since, and the record behind it.
-  const left = reason && (standing === 'unanswered' ? t(unanswered) : reasonText(reason));
+  const left = reason && (standing === 'unanswered' ? t(toBeChecked) : reasonText(reason));
   const why = refusal ? readReason(refusal) : left;
   const mayCorrect = !!record && !!form && isBuilt(form);
   const name = nameOf(kind, record ?? {});

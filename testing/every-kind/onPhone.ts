@@ -1,5 +1,5 @@
-// What a worker does with a record of every kind over a bad line. Jest gives each test file to one core: the cases stand
-// in several, so that a run of all is not as long as their sum.
+// What a worker does with a record of every kind over a bad line. Jest gives each test file to one core: the cases
+// stand in several, so that a run of all is not as long as their sum.
 import { isNothing } from '@/records/alike';
 import type { AnyRecord } from '@/records/kinds';
 import { isPhoneKey } from '@/records/needs';
@@ -264,8 +264,8 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
 export const reopened = all.filter((name) => !!declared[name]!.kind.form && !!declared[name]!.kind.list);
 
 /**
- * Corrects a record in a form that was open for an hour. Whatever waited was sent meanwhile, and what she then saves is a
- * correction of that.
+ * Corrects a record in a form that was open for an hour. Whatever waited was sent meanwhile, and what she then saves is
+ * a correction of that.
  */
 export async function correctAfterUpload(name: string): Promise<void> {
   const user = userOf(declared[name]!);

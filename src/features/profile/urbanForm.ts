@@ -32,7 +32,7 @@ import { ofWardRow, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
 
-export interface UrbanGiven {
+interface UrbanGiven {
   /** "None", then the years. */
   years: readonly PickItem[];
   opened?: Profile;
