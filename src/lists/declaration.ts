@@ -134,10 +134,13 @@ export interface ListDeclaration<Row extends ListedRecord> {
   beginsWithBlock?: true;
   /** Roles that cannot start a new record, as they have nobody to choose for it. */
   closedTo?: readonly number[];
-  /** Names and villages are found in any case, numbers as they are typed. `shown`: whatever a row shows, too. */
+  /**
+   * Names and villages are found in any case, numbers as they are typed. `shown`: whatever a row shows, too, or what it
+   * shows under these titles.
+   */
   search?: {
     anyCase?: readonly (keyof Row & string)[];
     asTyped?: readonly ((keyof Row & string) | ((record: Row) => string))[];
-    shown?: true;
+    shown?: true | readonly string[];
   };
 }

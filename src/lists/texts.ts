@@ -28,6 +28,16 @@ export function textsOf<Row extends object>(columns: readonly Column<Row>[], at:
   };
 }
 
+/** The texts of a record in which a list also searches. */
+export function searchedTexts<Row extends ListedRecord>(
+  { search }: ListDeclaration<Row>,
+  columns: readonly Column<Row>[],
+  at: ListSituation,
+) {
+  const shown = search?.shown;
+  return textsOf(Array.isArray(shown) ? columns.filter(({ title }) => shown.includes(title)) : columns, at);
+}
+
 export const isWarning = <Row>({ warns }: Pick<Column<Row>, 'warns'>, record: Row): boolean =>
   typeof warns === 'function' ? warns(record) : !!warns;
 

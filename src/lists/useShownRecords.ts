@@ -1,7 +1,7 @@
 import { useDeferredValue, useMemo } from 'react';
 
 import type { ListDeclaration, ListedRecord, ListSituation } from './declaration';
-import { columnsOf, find, tabsWith, textsOf } from './texts';
+import { columnsOf, find, searchedTexts, tabsWith } from './texts';
 import type { useOpenTab } from './useOpenTab';
 
 /**
@@ -22,14 +22,14 @@ export function useShownRecords<Row extends ListedRecord>(
     [all, list, at],
   );
   const columns = useMemo(() => columnsOf(list, open, at), [list, open, at]);
-  const texts = useMemo(() => textsOf(columns, at), [columns, at]);
+  const texts = useMemo(() => searchedTexts(list, columns, at), [list, columns, at]);
   const shown = useMemo(() => {
     const kept = open?.keep ? records.filter(open.keep) : records;
     return list.search ? find(kept, list.search, search, texts) : kept;
   }, [records, open, list, search, texts]);
   const elsewhere = useMemo(() => {
     if (!search || !list.search || shown.length > 0) return [];
-    const found = find(records, list.search, search, textsOf(columnsOf(list, undefined, at), at));
+    const found = find(records, list.search, search, searchedTexts(list, columnsOf(list, undefined, at), at));
     return tabsWith({ tabs, outer, inner }, found);
   }, [shown, records, tabs, outer, inner, list, search, at]);
   return { records, columns, shown, elsewhere };

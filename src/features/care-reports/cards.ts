@@ -73,5 +73,6 @@ export const hbycCards: ListDeclaration<Report> = {
     [...nameLevel, ...refusing(blockRoles, { 3: doneBy.DAF })],
     [...nameLevel, ...refusing(blockRoles, { 3: doneBy.DAF, 4: doneBy.BAF })],
   ),
-  search,
+  // Her own name stands on each card, and the year on most.
+  search: { ...search, shown: ['Month', 'Approval Status', 'Approved Level'] },
 };

@@ -1,7 +1,7 @@
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { blockRoles, korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
-import { defineKind, type DecisionRules } from '@/records/kinds';
+import { defineKind, insertedOrUpdated, type DecisionRules } from '@/records/kinds';
 import { monthAndYearOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
@@ -32,6 +32,7 @@ export const hbnc = defineKind<HbncReport>({
   mode: hbncMode,
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
+  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),
   together: [['fnYearId', 'monthId']],
   identity: ['monthId', 'fnYearId'],
   single: true,
@@ -55,6 +56,7 @@ export const hbyc = defineKind<HbycReport>({
   mode: hbycMode,
   save: api.user.saveHbycReg,
   list: api.user.getHbycListById,
+  keptMessage: insertedOrUpdated,
   columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),
   identity: ['monthId', 'fnYearId'],
   single: true,

@@ -2,7 +2,7 @@ import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
-import { find, textsOf } from '@/lists/texts';
+import { find, searchedTexts, textsOf } from '@/lists/texts';
 import { actFor, endActing } from '@/records/acting';
 import { decide } from '@/records/decide';
 import { acceptedRecord, requestOf } from '@/records/request';
@@ -274,6 +274,20 @@ test.each([
   const texts = textsOf([columns[1]!], { language: 'en' } as ListSituation);
   const waiting = { id: 0, monthId: 1 } as Report;
   expect(find([waiting], search!, 'janu', texts)).toEqual([waiting]);
+});
+
+test('the search of the HBYC reports finds the month, the status and the level, and not her own name', () => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'U', roleId: 6, name: 'Pushpa' } });
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { monthsList: [{ id: 1, label: 'January' }] } });
+  const at = {
+    language: 'en',
+    statusText: () => 'Sent',
+    levelText: () => 'At the block',
+  } as never as ListSituation;
+  const report = { id: 3, monthId: 1, statusId: 13, approvedLevelId: 2 } as Report;
+  const found = (typed: string) =>
+    find([report], hbycCards.search!, typed, searchedTexts(hbycCards, hbycCards.columns, at)).length;
+  expect(['janu', 'sent', 'block', 'pushpa'].map(found)).toEqual([1, 1, 1, 0]);
 });
 
 test('a card has the calendar year of its month, whenever it was entered', () => {

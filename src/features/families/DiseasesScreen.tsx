@@ -4,7 +4,7 @@ import { firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { yesOrNoOptions } from '@/forms/options';
 import { approveRemark, RoleId } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
+import { defineKind, insertedOrUpdated } from '@/records/kinds';
 import { backToList, goHome, type ScreenProps } from '@/routes';
 
 import { family, startOfFamily, type Family } from './family';
@@ -26,6 +26,7 @@ type Household = Family & Partial<Record<Disease, string>>;
 export const checklist = defineKind<Household>({
   ...family,
   mode: familyDiseasesMode,
+  keptMessage: insertedOrUpdated,
   body(values) {
     const { modeId, modeName } = familyMode;
     return { ...family.body?.(values), modeId, modeName };

@@ -24,3 +24,15 @@ test.each<[FormMode, number | null, string, boolean]>([
   expect(AppOkAlert).toHaveBeenLastCalledWith(message, expect.any(Function));
   expect(set.mock.calls).toEqual(isEmptied ? [[{ abhaNumber: null }]] : []);
 });
+
+test.each([
+  ['Somebody has this number', /^यह आभा नंबर/],
+  ['यह नंबर दर्ज है', /^यह नंबर दर्ज है /],
+])('on a Hindi screen a taken number is told in Hindi, where the server says "%s"', async (message, told) => {
+  await setLanguage('hi');
+  jest
+    .spyOn(api.user, 'getVerifyAbha')
+    .mockResolvedValue({ status: 'OK', message, data: { familyMbrId: 5 } });
+  await onVerifyAbha({ values: { abhaNumber: '91' }, mode: 'edit' } as unknown as Hand<Family, unknown>);
+  expect(AppOkAlert).toHaveBeenLastCalledWith(expect.stringMatching(told), expect.any(Function));
+});

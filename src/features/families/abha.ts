@@ -1,12 +1,12 @@
 import { AppOkAlert } from '@/base/alerts';
 import { settings } from '@/base/settings';
-import { currentLanguage, t } from '@/base/texts';
+import { t } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import type { Hand } from '@/forms/declaration';
 import { acting } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { openScreen } from '@/routes';
-import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
+import { api, dataOf, isOk, messageOf, withWords } from '@/server/api';
 
 import { family, type Family } from './family';
 
@@ -34,9 +34,7 @@ export async function onVerifyAbha({ values, mode, set }: Hand<Family, unknown>)
     holder &&
     mode === 'new' &&
     (await listRecords(family)).some(({ familyMbrId }) => sameId(familyMbrId, holder));
-  // The server tells it in English alone.
-  const isUntold = holder && currentLanguage() === 'hi' && !fieldsOf(reply).messageHn;
-  const said = isUntold ? t('This ABHA number is already registered.') : messageOf(reply);
+  const said = messageOf(holder ? withWords(reply, t('This ABHA number is already registered.')) : reply);
   AppOkAlert(said + whose, () => {
     // She may have typed another number while the server was asked.
     if (isTaken && values.abhaNumber === abhaNumber) set({ abhaNumber: null });

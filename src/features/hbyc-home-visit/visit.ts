@@ -1,7 +1,7 @@
 import type { PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { RecordStatus, RoleId } from '@/records/chain';
-import type { RecordKind } from '@/records/kinds';
+import { insertedOrUpdated, type RecordKind } from '@/records/kinds';
 import { store } from '@/state';
 import { currentYear } from '@/state/labels';
 
@@ -25,6 +25,7 @@ const measured = (value: HomeVisit['mcpWeight']) => (value === '' ? null : value
 export const homeVisit: RecordKind<HomeVisit> = {
   ...family,
   form: 'HbycHomeVisitScreen',
+  keptMessage: insertedOrUpdated,
   body: (visit) => ({
     ...family.body?.(visit),
     mcpWeight: measured(visit.mcpWeight),

@@ -46,16 +46,7 @@ export const wellnessCards: ListDeclaration<Wellness> = {
   look: 'cards',
   columns: [
     ownNumber,
-    {
-      title: text('Activity Name'),
-      // The server's list names it in English alone.
-      value: ({ activityTypeId, activityName, activityNameHn }, at) =>
-        inLanguage(
-          at.language,
-          activityName,
-          activityNameHn || nameIn('wellnessActivitiesList', activityTypeId, at),
-        ),
-    },
+    { title: text('Activity Name'), value: 'activityName' },
     { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
     { title: text('Approval Status'), value: stateOnCard },
     {

@@ -148,15 +148,6 @@ test('a card shows no number for an activity that is still on the phone', () => 
   expect([0, 7].map(numberOf)).toEqual([undefined, '7']);
 });
 
-test('a Hindi card names an activity in Hindi, also where the server names it in English alone', () => {
-  const wellnessActivitiesList = [{ id: 1, activityName: 'Yoga', activityNameHn: 'योग' }];
-  store.dispatch({ type: 'MASTER_CHANGED', payload: { wellnessActivitiesList } });
-  const listed = { ...startOfWellness(), activityTypeId: 1, activityName: 'Yoga' };
-  const nameFor = (language: 'hi' | 'en') =>
-    textsOf(wellnessCards.columns.slice(1, 2), { language } as ListSituation)(listed)[0];
-  expect([nameFor('hi'), nameFor('en')]).toEqual(['योग', 'Yoga']);
-});
-
 test("the survey's household number is the user's code and the count, and none for a worker", () => {
   expect([familyIdOf(), familyIdOf({ userCode: '62' })]).toEqual(['6100001', '']);
 });

@@ -57,9 +57,7 @@ export const plannableWorks = (works: Items, urban: boolean): Items =>
  * be that of December, or tell financial years.
  */
 export const yearItems = (years: readonly Readonly<Record<string, unknown>>[]): PickItem[] =>
-  eachOnce([...years, thisMonth()].map(({ year }) => ({ id: Number(year), label: String(year) }))).sort(
-    (one, other) => one.id - other.id,
-  );
+  eachOnce([...years, thisMonth()].map(({ year }) => ({ id: Number(year), label: String(year) })));
 
 /** Months as a pick list. The server may tell no more of one than its number. */
 export const monthItems = (months: readonly object[]): Items =>

@@ -247,10 +247,11 @@ test('a month of which only the number came is offered by its name', async () =>
 test("in January this year is offered with its months, also where the phone's list is from before", () => {
   jest.useFakeTimers({ now: new Date(2026, 0, 1) });
   const years = [2024, 2025].map((year) => ({ id: year, label: '', labelHindi: '', year, monthList: [] }));
-  const offered = [yearItems(years), yearItems([...years, { year: 2027 }])];
+  // The others stand as the server lists them.
+  const offered = [yearItems(years), yearItems([{ year: 2027 }, { year: 2026 }, { year: 2025 }])];
   expect(offered.map((items) => items.map(({ id }) => id))).toEqual([
     [2024, 2025, 2026],
-    [2024, 2025, 2026, 2027],
+    [2027, 2026, 2025],
   ]);
   expect(monthsOfYear(years, 2026).map(({ label }) => label)).toEqual(
     expect.arrayContaining(['January', 'December']),
