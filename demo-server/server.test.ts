@@ -1,4 +1,5 @@
 import { appendFileSync, mkdtempSync, rmSync } from 'node:fs';
+import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { runInThisContext } from 'node:vm';
@@ -504,7 +505,7 @@ test('after a reset a new day of a plan gets the number that it got before', asy
   expect(await addDay()).toBe(first);
 });
 
-test('a save that a browser repeats by itself is stored once', async () => {
+test('a save that a browser or a phone repeats by itself is stored once', async () => {
   const own = await startDemoServer({ port: 0, knowsRepeats: true });
   try {
     const worker = await signedIn('61000004', own.url);
@@ -515,24 +516,33 @@ test('a save that a browser repeats by itself is stored once', async () => {
     const timed = { ...family, entryDate: '2026-01-05T09:50:07.123Z' };
     const [first, second] = await twice(timed);
     expect([second, await save(worker, '61000004', timed), await stored()]).toEqual([first, first, 1]);
-    // Two equal entries of a day are both real, and so are two of different moments.
-    await twice({ ...family, entryDate: '2026-01-05' });
+    // Encrypted anew, it is still the same; entered at another moment, it is not.
+    await save(worker, '61000004', { ...timed, encrAadharNo: 'another cipher' });
+    expect(await stored()).toBe(1);
     await save(worker, '61000004', { ...timed, entryDate: '2026-01-05T09:50:08.123Z' });
+    expect(await stored()).toBe(2);
+    // Without a moment, only what comes just the same, and at once, is a repetition.
+    await twice({ ...family, entryDate: '2026-01-05' });
+    await save(worker, '61000004', { ...family, entryDate: '2026-01-05', tolaName: 'Upper' });
     expect(await stored()).toBe(4);
   } finally {
     await own.close();
   }
 });
 
-test('a repeated save waits for the first, while that is still being stored', async () => {
-  const body = { id: 0, entryDate: '2026-01-05T09:50:07.123Z' };
+test.each([
+  ['tells its moment', { id: 0, entryDate: '2026-01-05T09:50:07.123Z' }],
+  ['tells none', { id: 0 }],
+])('a repeated save that %s waits for the first, while that is still being stored', async (_, body) => {
   const call = { user: { id: 1 }, query: {}, body } as unknown as Call;
   const slowly = jest.fn(async () => {
     await new Promise((resolve) => setTimeout(resolve, 20));
     return { id: 7 };
   });
   const desk = repeatDesk();
-  const answers = await Promise.all([1, 2].map(() => desk.once('saveFamilyReg', call, slowly)));
+  const answers = await Promise.all(
+    [1, 2].map(() => desk.once('saveFamilyReg', call, Buffer.from('{}'), slowly)),
+  );
   expect([answers, slowly.mock.calls.length]).toEqual([[{ id: 7 }, { id: 7 }], 1]);
 });
 
@@ -666,4 +676,12 @@ test('every method answers in the shape of a reply, and what it lists is not emp
   expect(silent).toEqual([]);
   // Nothing is locked below a worker.
   expect(empty).toEqual(['getLockedUsersByUserCode']);
+});
+
+test('a socket to an address that is none does not end the server', async () => {
+  const { hostname, port } = new URL(server.url);
+  const socket = connect(Number(port), hostname);
+  socket.write('GET // HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n');
+  await new Promise((resolve) => socket.on('close', resolve));
+  expect(await phone(server.url).demo('otp')).toHaveProperty('otp');
 });

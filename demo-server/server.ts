@@ -32,7 +32,7 @@ export interface DemoServerOptions {
   /** Whether the answers come in the most awkward form that is still a promised one. */
   awkward?: boolean;
   /**
-   * Whether a new record that a browser sends twice is stored once. The app's own tests do without that: they are to
+   * Whether a save that a browser or a phone repeats is stored once. The app's own tests do without that: they are to
    * see whatever the app itself sends twice.
    */
   knowsRepeats?: boolean;
@@ -94,7 +94,13 @@ function inPlaceOfNone({ faults }: House, method: string, { body }: Reply): Repl
 }
 
 /** Carries a method out and answers as the programme's server does. */
-async function answer(house: House, method: string, call: Call, token?: string): Promise<Reply> {
+async function answer(
+  house: House,
+  method: string,
+  call: Call,
+  sent: Buffer,
+  token?: string,
+): Promise<Reply> {
   const { desk, replies, repeats } = house;
   const user = desk.userOf(token);
   const needsSession = !!token || !(beforeSignIn.includes(method) || isPublic(method));
@@ -110,7 +116,8 @@ async function answer(house: House, method: string, call: Call, token?: string):
       if (isRead(method)) return new Reply({ message, messageHn }, 403);
       throw new Refusal(message, messageHn);
     }
-    const reply = await (repeats ? repeats.once(method, known, carryOut) : carryOut(known));
+    const isSave = !!user && !isRead(method);
+    const reply = await (repeats && isSave ? repeats.once(method, known, sent, carryOut) : carryOut(known));
     return reply instanceof Reply
       ? reply
       : new Reply({ status: 'OK', message: 'Success', data: reply ?? null });
@@ -157,6 +164,7 @@ async function callMethod(house: House, request: IncomingMessage, response: Serv
       form: route.hasFile ? await readForm(body, request.headers['content-type']) : new FormData(),
       user: { id: 0 },
     },
+    body,
     request.headers.authorization,
   );
   if (fault?.kind === 'drop') return request.socket.destroy();
@@ -268,9 +276,8 @@ export async function startDemoServer(options: DemoServerOptions = {}): Promise<
 
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
   server.on('upgrade', (request, socket, head) => {
-    if (!new URL(request.url ?? '/', 'http://localhost').pathname.endsWith('/korvel-de/notificationstatus')) {
-      return socket.destroy();
-    }
+    // Any page in a browser can open a socket, also to an address that is none.
+    if (!/^[^?]*\/korvel-de\/notificationstatus(\?|$)/.test(request.url ?? '')) return socket.destroy();
     sockets.handleUpgrade(request, socket, head, (opened) => house.notifications.connect(opened));
   });
 

@@ -98,18 +98,32 @@ function findBrowser() {
   return places.find((place) => existsSync(place));
 }
 
+const canInstall = () => process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0;
+const install = (...names) =>
+  run('apt-get', ['install', '-y', ...names], { env: { DEBIAN_FRONTEND: 'noninteractive' } });
+
+/** A browser without a Hindi font draws boxes, and what they measure is nothing that she sees. */
+async function ensureHindiFont() {
+  const fonts = spawnSync('fc-list', [':lang=hi', 'family'], { encoding: 'utf8' });
+  // Where nothing can tell, as on a Mac, the system has its own.
+  if (process.platform !== 'linux' || fonts.stdout?.trim()) return;
+  if (canInstall()) {
+    await run('apt-get', ['update']);
+    if ((await install('fonts-noto-core')).ok) return;
+  }
+  console.log(
+    'No font for Hindi here: install one, as "Noto Sans Devanagari". Stories that measure texts may fail.',
+  );
+}
+
 /** The path of Chrome or Chromium; installs one where the machine has none. */
 export async function ensureBrowser() {
+  await ensureHindiFont();
   const found = findBrowser();
   if (found) return found;
   console.log('No Chrome or Chromium here: installing one ...');
-  const isRoot = process.getuid?.() === 0;
-  if (isRoot && spawnSync('apt-get', ['--version']).status === 0) {
+  if (canInstall()) {
     await run('apt-get', ['update']);
-    const install = (name) =>
-      run('apt-get', ['install', '-y', name, 'fonts-noto-core'], {
-        env: { DEBIAN_FRONTEND: 'noninteractive' },
-      });
     if (!(await install('chromium-headless-shell')).ok) await install('chromium');
   } else {
     await run(tool('playwright-core'), ['install', 'chromium']);

@@ -31,7 +31,11 @@ if (dev) {
   begin(tool('tsx'), ['demo-server/index.ts', '--port', port]);
   const api = process.env.EXPO_PUBLIC_API_URL ?? `http://localhost:${port}/api`;
   const socket = process.env.EXPO_PUBLIC_WEBSOCKET_URL ?? `ws://localhost:${port}`;
-  begin(tool('expo'), ['start', '--web'], { EXPO_PUBLIC_API_URL: api, EXPO_PUBLIC_WEBSOCKET_URL: socket });
+  // For this machine alone: the whole network could read the project's files.
+  begin(tool('expo'), ['start', '--web', '--localhost'], {
+    EXPO_PUBLIC_API_URL: api,
+    EXPO_PUBLIC_WEBSOCKET_URL: socket,
+  });
 } else {
   console.log('Building the app for the browser ...');
   const { ok, output } = await ensureBuild();

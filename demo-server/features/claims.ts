@@ -123,12 +123,13 @@ function projection(store: Store, worker: Row, { fnYearId, monthId }: Fields) {
 }
 
 /**
- * A claim with the amounts that are due: those of its request are only what a phone says. The count of a stored claim
- * stays: her approver has read it.
+ * A claim with the amounts that are due: those of its request are only what a phone says. The counts of a stored claim
+ * stay, also where it has none: her approver has read it.
  */
 function workedOut({ store, body }: Call, worker: Row): Fields {
   const counted = projection(store, worker, body);
-  const before = list(store.get('incentive', body.id)?.incentiveDetails);
+  const stored = store.get('incentive', body.id);
+  const before = list(stored?.incentiveDetails);
   const lines = list(body.incentiveDetails).map((line) => {
     const id = Number(line.masterIncentivesId);
     const isOf = (one: Fields) => same(one.masterIncentivesId, id);
@@ -136,7 +137,7 @@ function workedOut({ store, body }: Call, worker: Row): Fields {
     const { isEditAllowed, maxQty } = incentives.find((one) => one.id === id) ?? {};
     // A count of 0 comes as none.
     const isOverridden = isEditAllowed === true && (line.isOverridden === true || !!line.claimedCount);
-    const sysGenCount = Number(before.find(isOf)?.sysGenCount ?? counted.find(isOf)?.sysCount ?? 0);
+    const sysGenCount = Number((stored ? before.find(isOf)?.sysGenCount : counted.find(isOf)?.sysCount) ?? 0);
     const claimedCount = isOverridden
       ? Math.min(Number(line.claimedCount) || 0, Number(maxQty ?? Infinity)) || null
       : null;

@@ -26,13 +26,16 @@ test.each<[FormMode, number | null, string, boolean]>([
 });
 
 test.each([
-  ['Somebody has this number', /^यह आभा नंबर/],
+  ['Somebody has this number', /^This ABHA number is already registered/],
   ['यह नंबर दर्ज है', /^यह नंबर दर्ज है /],
-])('on a Hindi screen a taken number is told in Hindi, where the server says "%s"', async (message, told) => {
-  await setLanguage('hi');
-  jest
-    .spyOn(api.user, 'getVerifyAbha')
-    .mockResolvedValue({ status: 'OK', message, data: { familyMbrId: 5 } });
-  await onVerifyAbha({ values: { abhaNumber: '91' }, mode: 'edit' } as unknown as Hand<Family, unknown>);
-  expect(AppOkAlert).toHaveBeenLastCalledWith(expect.stringMatching(told), expect.any(Function));
-});
+])(
+  'on a Hindi screen English words of the server give way to those of the app: "%s"',
+  async (message, told) => {
+    await setLanguage('hi');
+    jest
+      .spyOn(api.user, 'getVerifyAbha')
+      .mockResolvedValue({ status: 'OK', message, data: { familyMbrId: 5 } });
+    await onVerifyAbha({ values: { abhaNumber: '91' }, mode: 'edit' } as unknown as Hand<Family, unknown>);
+    expect(AppOkAlert).toHaveBeenLastCalledWith(expect.stringMatching(told), expect.any(Function));
+  },
+);
