@@ -1,4 +1,5 @@
 import type { Answer, Call } from './calls';
+import { isStockEntry } from './features/stock';
 
 /** How long an answer is remembered: far longer than a browser or a phone waits before it repeats a request. */
 const REMEMBERED = { timed: 10 * 60_000, others: 10_000 };
@@ -15,25 +16,27 @@ const withoutCiphers = (name: string, value: unknown) => (/aadha?ar/i.test(name)
  */
 export function repeatDesk() {
   const answers = new Map<string, Promise<Awaited<ReturnType<Answer>>>>();
+  /** What forgets each user's last save that tells no time. */
+  const last = new Map<unknown, () => void>();
   return {
     /** Carries a call out, or answers as it did the first time. What was refused is tried again. */
     async once(method: string, call: Call, sent: Buffer, carryOut: Answer) {
       const timed = isTimed(call) && JSON.stringify(call.body, withoutCiphers);
-      const request = JSON.stringify([
-        method,
-        call.user.userCode,
-        call.query,
-        timed || sent.toString('base64'),
-      ]);
+      const { userCode } = call.user;
+      const request = JSON.stringify([method, userCode, call.query, timed || sent.toString('base64')]);
       const known = answers.get(request);
       if (known) return known;
+      // She has had the answer to what came before: who ties a ward, releases it and ties it again means all three.
+      last.get(userCode)?.();
       const answer = Promise.resolve(call).then(carryOut);
       answers.set(request, answer);
-      const forget = () => answers.delete(request);
-      answer.then(
-        () => void setTimeout(forget, timed ? REMEMBERED.timed : REMEMBERED.others).unref(),
-        forget,
-      );
+      const forget = () => void (answers.get(request) === answer && answers.delete(request));
+      answer.then(() => {
+        // The same may be handed out twice a day, and both entries come at once when there is a network.
+        if (isStockEntry(call.body)) return forget();
+        if (!timed) last.set(userCode, forget);
+        setTimeout(forget, timed ? REMEMBERED.timed : REMEMBERED.others).unref();
+      }, forget);
       return answer;
     },
     clear: () => answers.clear(),

@@ -525,6 +525,13 @@ test('a save that a browser or a phone repeats by itself is stored once', async 
     await twice({ ...family, entryDate: '2026-01-05' });
     await save(worker, '61000004', { ...family, entryDate: '2026-01-05', tolaName: 'Upper' });
     expect(await stored()).toBe(4);
+    // Once she has saved something else, and in a drug stock always, two equal ones are real.
+    await save(worker, '61000004', { ...family, entryDate: '2026-01-05' });
+    expect(await stored()).toBe(5);
+    const entry = { id: 0, type_of_item: 'Medicine', item_name: 'Zinc', distributed_quantity: '14' };
+    const give = () =>
+      worker.call('user.saveDeliveryDetailsReg', { query: { userCode: '61000004' }, body: entry });
+    expect((await give()).data.id).not.toBe((await give()).data.id);
   } finally {
     await own.close();
   }
