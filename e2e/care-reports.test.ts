@@ -69,7 +69,7 @@ story(
     await sathi.open(FREE);
     await sathi.type('SNCU discharges followed up', '1');
     await sathi.press('Update');
-    await sathi.answer('Offline Record updated successfully');
+    await sathi.answer('Record updated successfully');
     await sathi.goOnline();
     await sathi.press('Back');
     await sendAll(sathi, 1);
@@ -214,7 +214,7 @@ story(
     await worker.choose('Discussion on other government schemes.', 'No');
     await worker.page.getByRole('checkbox').click();
     await worker.press('Save');
-    await worker.answer('Offline Record inserted successfully');
+    await worker.answer('Record inserted successfully');
     await worker.see('Kamla Bai');
     await worker.goOnline();
     await worker.press('Back');

@@ -38,7 +38,7 @@ async function enter(phone: Phone, name: string) {
   await fillAll(phone, name);
   await phone.shot(`form-${name}`);
   await phone.press('Save');
-  await phone.answer('Offline Record inserted successfully');
+  await phone.answer('Record inserted successfully');
 }
 
 story(
@@ -63,7 +63,7 @@ story(
     await phone.open('ORS');
     await phone.type('Distributed Quantity', '15');
     await phone.press('Update');
-    await phone.answer('Offline Record updated successfully');
+    await phone.answer('Record updated successfully');
     await phone.shot('drug-stock');
     await phone.press('Back');
     await openRegister(phone, 'Inventory Module List');
