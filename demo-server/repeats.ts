@@ -11,29 +11,29 @@ const withoutCiphers = (name: string, value: unknown) => (/aadha?ar/i.test(name)
 
 /**
  * Knows a save that comes a second time: browsers and phones repeat it by themselves where a connection breaks, though
- * the first may have been carried out, or still be. `sent` is the request as it came, byte by byte.
+ * the first may have been carried out, or still be. `sent` is the request as it came, with the token of its session.
  */
 export function repeatDesk() {
   const answers = new Map<string, Promise<Awaited<ReturnType<Answer>>>>();
+  /** The last of each user's saves that tell no time, by their method. */
+  const ended = new Map<string, string>();
   return {
     /** Carries a call out, or answers as it did the first time. What was refused is tried again. */
-    async once(method: string, call: Call, sent: Buffer, carryOut: Answer) {
+    async once(method: string, call: Call, sent: string, carryOut: Answer) {
       const timed = isTimed(call) && JSON.stringify(call.body, withoutCiphers);
-      const request = JSON.stringify([
-        method,
-        call.user.userCode,
-        call.query,
-        timed || sent.toString('base64'),
-      ]);
+      const whose = JSON.stringify([method, call.user.userCode]);
+      const request = JSON.stringify([whose, call.query, timed || sent]);
       const known = answers.get(request);
       if (known) return known;
+      // Who corrects something, and then takes that back, sends what she sent before: that is no repetition.
+      if (!timed) answers.delete(ended.get(whose) ?? '');
       const answer = Promise.resolve(call).then(carryOut);
       answers.set(request, answer);
       const forget = () => answers.delete(request);
-      answer.then(
-        () => void setTimeout(forget, timed ? REMEMBERED.timed : REMEMBERED.others).unref(),
-        forget,
-      );
+      answer.then(() => {
+        if (!timed) ended.set(whose, request);
+        setTimeout(forget, timed ? REMEMBERED.timed : REMEMBERED.others).unref();
+      }, forget);
       return answer;
     },
     clear: () => answers.clear(),
