@@ -30,10 +30,7 @@ export type Sent =
       untold?: 'record' | 'list';
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
-      /**
-       * Nothing went out: its turn comes again in the same trip, once a list was read for all that wait for it, or behind
-       * what comes `last`.
-       */
+      /** Nothing went out: its turn comes again in the same trip, once a list was read for all, or `last`. */
       isPutOff?: true | 'last';
     };
 
