@@ -267,8 +267,7 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 /**
  * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
  * copy has her edit already, or where she is asked first. Where somebody else seems to have changed the same, the list
- * comes once more, and all of this begins anew, twice at most: the copy may have been minutes old, and others may have
- * corrected it since. `first` is null the first time, then what that fresh copy told.
+ * comes anew, twice at most: the copy may be minutes old. `first` is null after that, then what the fresh copy told.
  */
 async function layOverNewest(
   trip: Trip,
@@ -324,7 +323,8 @@ async function layOverNewest(
   if (isOnlyOfDecided(kind, { ...copies, hers: laid.body }, laid.changed))
     return { ends: await accept(trip, kind, row, newest) };
   const earlier = [madeFrom, ...lost.map(({ body }) => body)];
-  return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over: newest };
+  const over = first ? steady(first, listed, madeFrom) : newest;
+  return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over };
 }
 
 /** A worker's records as the server has them by now, give or take ten minutes; nothing where it does not tell. */
