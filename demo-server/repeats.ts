@@ -12,7 +12,7 @@ const withoutCiphers = (name: string, value: unknown) => (/aadha?ar/i.test(name)
 
 /**
  * Knows a save that comes a second time: browsers and phones repeat it by themselves where a connection breaks, though
- * the first may have been carried out, or still be. `sent` is the request as it came, byte by byte.
+ * the first may have been carried out, or still be. `sent` is the request as it came, with the token of its session.
  */
 export function repeatDesk() {
   const answers = new Map<string, Promise<Awaited<ReturnType<Answer>>>>();
@@ -20,10 +20,10 @@ export function repeatDesk() {
   const last = new Map<unknown, () => void>();
   return {
     /** Carries a call out, or answers as it did the first time. What was refused is tried again. */
-    async once(method: string, call: Call, sent: Buffer, carryOut: Answer) {
+    async once(method: string, call: Call, sent: string, carryOut: Answer) {
       const timed = isTimed(call) && JSON.stringify(call.body, withoutCiphers);
       const { userCode } = call.user;
-      const request = JSON.stringify([method, userCode, call.query, timed || sent.toString('base64')]);
+      const request = JSON.stringify([method, userCode, call.query, timed || sent]);
       const known = answers.get(request);
       if (known) return known;
       // She has had the answer to what came before: who ties a ward, releases it and ties it again means all three.

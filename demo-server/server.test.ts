@@ -532,6 +532,27 @@ test('a save that a browser or a phone repeats by itself is stored once', async 
     const give = () =>
       worker.call('user.saveDeliveryDetailsReg', { query: { userCode: '61000004' }, body: entry });
     expect((await give()).data.id).not.toBe((await give()).data.id);
+
+    // She corrects it, and takes that back at once.
+    const { id } = (first as { data: { id: number } }).data;
+    const tolas = async () => {
+      const rows: { id: number; tolaName?: string }[] = await phone(own.url).demo(
+        'records?kind=family&userCode=61000004',
+      );
+      return rows.find((row) => row.id === id)?.tolaName;
+    };
+    for (const tolaName of ['Upper', 'Lower', 'Upper']) {
+      await save(worker, '61000004', { ...family, id, tolaName });
+      expect(await tolas()).toBe(tolaName);
+    }
+    // Signed in again, she signs out again.
+    for (let time = 0; time < 2; time += 1) {
+      const again = await signedIn('61000004', own.url);
+      await again.call('user.logout', { body: { userCode: '61000004' } });
+      expect(await again.call('user.getFamilyListById', { query: { userCode: '61000004' } })).toMatchObject({
+        http: 401,
+      });
+    }
   } finally {
     await own.close();
   }
@@ -547,9 +568,7 @@ test.each([
     return { id: 7 };
   });
   const desk = repeatDesk();
-  const answers = await Promise.all(
-    [1, 2].map(() => desk.once('saveFamilyReg', call, Buffer.from('{}'), slowly)),
-  );
+  const answers = await Promise.all([1, 2].map(() => desk.once('saveFamilyReg', call, '{}', slowly)));
   expect([answers, slowly.mock.calls.length]).toEqual([[{ id: 7 }, { id: 7 }], 1]);
 });
 

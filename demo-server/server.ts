@@ -117,7 +117,10 @@ async function answer(
       throw new Refusal(message, messageHn);
     }
     const isSave = !!user && !isRead(method);
-    const reply = await (repeats && isSave ? repeats.once(method, known, sent, carryOut) : carryOut(known));
+    const bytes = () => `${token} ${sent.toString('base64')}`;
+    const reply = await (repeats && isSave
+      ? repeats.once(method, known, bytes(), carryOut)
+      : carryOut(known));
     return reply instanceof Reply
       ? reply
       : new Reply({ status: 'OK', message: 'Success', data: reply ?? null });

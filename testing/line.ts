@@ -49,7 +49,8 @@ export function later(by = 61_000): void {
 export const setClockRight = () => void (ahead = 0);
 
 /**
- * What she is asked after a lost answer where somebody else was there: they have corrected the same, or have saved the
- * record since.
+ * What she is asked after a lost answer where somebody else was there: they have corrected the same, or something that
+ * shows only in how the record reads.
  */
-export const askedAboutOthers = /[Ss]omebody else has (corrected the same as you|saved this record since)\. /;
+export const askedAboutOthers =
+  /[Ss]omebody else (has corrected the same as you|may have corrected it since)\. /;

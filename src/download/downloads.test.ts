@@ -68,7 +68,9 @@ async function signIn(userCode: string): Promise<LoginData> {
   const { jwt, ...user } = await desk.signIn(userCode);
   await setJwtToken(JSON.stringify(jwt));
   const { data: profileData } = await desk.call('user.getProfileById', { id: userCode });
-  return { ...user, profileData };
+  const signedIn = { ...user, profileData };
+  store.dispatch({ type: 'DO_LOGIN', payload: signedIn });
+  return signedIn;
 }
 const failures = (download: ReturnType<typeof firstDownload>) =>
   download
@@ -254,9 +256,7 @@ describe('after an update', () => {
       [12, 12, 13, 13, 12, 12, 12],
     ],
   ])('%s has her places and workers, and is not asked to update again', async (userCode, counts, workers) => {
-    const user = await signIn(userCode);
-    store.dispatch({ type: 'DO_LOGIN', payload: user });
-    const download = updateDownload(user);
+    const download = updateDownload(await signIn(userCode));
     expect([await download.run(), failures(download)]).toEqual([true, []]);
 
     const found = await Promise.all(
@@ -336,6 +336,12 @@ describe('after an update', () => {
 
     await refuse('getAllHscGpByVillageIds');
     expect(await updateDownload(await signIn('62000001')).run()).toBe(true);
+    expect(await stored('villagesList')).toEqual([]);
+
+    // These come after the sign-out.
+    const late = updateDownload(await signIn('61000001')).run();
+    store.dispatch({ type: 'DO_LOGOUT' });
+    await late;
     expect(await stored('villagesList')).toEqual([]);
   });
 });

@@ -1,6 +1,7 @@
 import { text } from '@/base/texts';
 import { idIn } from '@/base/values';
 import { keyValue } from '@/platform/keyValue';
+import { acting } from '@/records/acting';
 import { isOfBlock, isWorker, RoleId } from '@/records/chain';
 import { api, dataOf, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
@@ -81,6 +82,11 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   // Block supervisors get the block's clusters; for other roles the clusters come with their villages.
   const hasClusters = isOfBlock(role) && Number(blockTypeId) === 1 && level === 5;
 
+  /** After her sign-out the next user's places stand there. */
+  const keepHers: typeof keepList = async (...list) => {
+    if (acting().user?.userCode === userCode) await keepList(...list);
+  };
+
   const ownPlaces = async () => {
     const noLevel = { hscHWCId: null, gpId: null, hierarchyTypeId: null };
     const location = { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, ...noLevel };
@@ -92,14 +98,14 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     });
     const { villageList, gpList, hscHwcList, anwList } = dataOf<Record<string, Place[] | null>>(reply) ?? {};
     await Promise.all([
-      keepList(lists.gpsList, placeList(gpList, 'gp', 'gpCode')),
-      keepList(
+      keepHers(lists.gpsList, placeList(gpList, 'gp', 'gpCode')),
+      keepHers(
         lists.hswsList,
         isWorker(role)
           ? placeList(user.profileData?.villageList, 'hscHwc')
           : placeList(hscHwcList, 'hscHwc', 'hscHwcCode'),
       ),
-      keepList(
+      keepHers(
         lists.anganwadisList,
         (anwList ?? []).map((centre) => {
           const { anganwadiId: id, anganwadiCenterName: label } = centre;
@@ -112,8 +118,8 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     const villageIds = villages.map(({ id }) => idIn(id));
     const keep = async (centres: readonly Place[]) => {
       const items = byCentre(villages, centres);
-      await keepList(lists.villagesList, items);
-      if (!hasClusters) await keepList(lists.clustersList, items);
+      await keepHers(lists.villagesList, items);
+      if (!hasClusters) await keepHers(lists.clustersList, items);
     };
     try {
       const reply = await askForList(
@@ -133,7 +139,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     const { hierarchyTypeId } = user;
     const filter = { stateId, blockTypeId, locationTypeId, hierarchyTypeId, ...within };
     const ask = () => api.master.getAllLocations(filter, { userCode });
-    await keepList(list, listOf(await askForList(ask, () => isUnknown(list))));
+    await keepHers(list, listOf(await askForList(ask, () => isUnknown(list))));
   };
 
   const wholeBlock = async () => {
@@ -160,10 +166,10 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     const villages = listOf<Place>(reply);
     const around = ['cluster', 'gp', 'hscHwc'].flatMap((one) => [`${one}Id`, `${one}Name`, `${one}NameHn`]);
     await Promise.all([
-      keepList(lists.bafVillagesList, placeList(villages, 'village', 'villageCode', ...around)),
-      keepList(lists.bafClustersList, placeList(villages, 'cluster', 'villageId')),
-      keepList(lists.bafHscsList, placeList(villages, 'hscHwc', 'villageId')),
-      keepList(lists.bafGpsList, placeList(villages, 'gp', 'villageId')),
+      keepHers(lists.bafVillagesList, placeList(villages, 'village', 'villageCode', ...around)),
+      keepHers(lists.bafClustersList, placeList(villages, 'cluster', 'villageId')),
+      keepHers(lists.bafHscsList, placeList(villages, 'hscHwc', 'villageId')),
+      keepHers(lists.bafGpsList, placeList(villages, 'gp', 'villageId')),
     ]);
   };
 
@@ -171,7 +177,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     const asked = ask(() => api.master.getWards(Number(blockId)));
     // Nobody in a village is held up for them.
     const found = listOf(await (isRural ? asked.catch(() => null) : asked));
-    if (found.length > 0) await keepList(lists.wardsList, found);
+    if (found.length > 0) await keepHers(lists.wardsList, found);
   };
 
   const steps: DownloadStep[] = [

@@ -1,8 +1,11 @@
 import { text } from '@/base/texts';
+import { acting } from '@/records/acting';
 import { isOfBlock, RoleId } from '@/records/chain';
-import { storedWorkers, storeWorkers } from '@/records/workers';
+import { rowOfWorker, storedWorkers } from '@/records/workers';
 import { api, listOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
+import { KorvelRepository } from '@/store';
+import { replaceServerCopies } from '@/store/road';
 
 import { askForList } from './ask';
 import type { DownloadStep } from './steps';
@@ -61,7 +64,10 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     );
     const people = listOf<Worker>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;
-    await storeWorkers(userCode, { userCode }, people, requestedAt);
+    // After her sign-out nobody reads them any more.
+    if (acting().user?.userCode !== userCode) return;
+    const rows = people.map((person) => rowOfWorker(person, userCode));
+    await replaceServerCopies(KorvelRepository, { userCode }, rows, requestedAt);
   };
   return [{ name: text('Workers'), run }];
 }

@@ -13,6 +13,7 @@
 // | `holds`           | in `compare.ts`: what was sent, and a listed value that may hold more                |
 // | `saysOf`          | in `compare.ts`: the same for a request's value, of which the list may tell nothing   |
 import { DateHelper, toDate } from '@/base/dates';
+import { day, isSameDate, isSameTime } from '@/base/sameDates';
 
 import type { AnyRecord } from './kinds';
 
@@ -26,56 +27,6 @@ const isObject = (value: unknown): value is AnyRecord => typeof value === 'objec
 
 /** Whether a value is a record of its own: a row of a list, or several fields under one name. */
 export const isGroup = (value: unknown): value is AnyRecord => isObject(value) && !Array.isArray(value);
-const day = /^\d{4}-\d\d-\d\d$|^\d{1,2}-\d{1,2}-\d{4}$/;
-const moment = /^\d{4}-\d\d-\d\d[T ]\d/;
-const zone = /(Z|[+-]\d\d:?\d\d)$/;
-
-/** A server may count the milliseconds. */
-const fromCount = (text: string): string =>
-  /^\d+$/.test(text) ? (toDate(Number(text))?.toISOString() ?? '') : text;
-
-/**
- * A moment may be written to the second, rounded, and without a zone:
- * then it is that of Greenwich, or that of the phone.
- */
-const isSameMoment = (one: string, other: string): boolean =>
-  ['', 'Z'].some((own) => {
-    const [here = NaN, there = NaN] = [one, other].map((text) =>
-      toDate(zone.test(text) ? text : text + own)?.getTime(),
-    );
-    return Math.abs(here - there) < 1000;
-  });
-
-/** A day is the same in each of the patterns in which forms and lists write it, and as any moment of it. */
-function isSameDate(one: string, other: string): boolean {
-  const [isDay, isOtherDay] = [day.test(one), day.test(other)];
-  const [isDate, isOtherDate] = [isDay || moment.test(one), isOtherDay || moment.test(other)];
-  // A household's number is as long as such a count: only beside a date it is a moment.
-  if (isDate !== isOtherDate) {
-    const [date, listed] = isDate ? [one, other] : [other, one];
-    return fromCount(listed) !== listed && isSameDate(date, fromCount(listed));
-  }
-  if (!isDate) return false;
-  if (!isDay && !isOtherDay) return isSameMoment(one, other);
-  const [here, there] = [one, other].map(DateHelper.formatToDateYYYYMMDD) as [string, string];
-  if (!here || !there) return false;
-  // The server may write a day as its midnight in Greenwich.
-  const isMidnightOf = (text: string, its: string) => text.replace(' ', 'T').startsWith(`${its}T00:00`);
-  return here === there || isMidnightOf(one, there) || isMidnightOf(other, here);
-}
-
-/** Whether a value tells a moment, and not only a day: that, too, may be written as the moment at which it began. */
-export function isMoment(value: unknown): boolean {
-  const text = fromCount(textOf(value)).replace(' ', 'T');
-  const isMidnight = /T00:00:00/.test(text) || DateHelper.formatToOnlyTimeUpload(text) === '00:00:00';
-  return moment.test(text) && !isMidnight;
-}
-
-const time = /^\d\d:\d\d(:\d\d)?$/;
-
-/** A time of the day may be stored with its seconds. */
-const isSameTime = (one: string, other: string): boolean =>
-  time.test(one) && time.test(other) && (`${one}:00` === other || `${other}:00` === one);
 
 const figure = /^\d+(\.\d+)?$/;
 
@@ -129,9 +80,7 @@ function compare(sent: unknown, listed: unknown, isWhole: boolean): boolean {
   );
 }
 
-/**
- * Whether a value of a request says the same as the one that the server lists. What that leaves out, it may not tell.
- */
+/** Whether a value of a request says the same as the listed one. What that leaves out, it may not tell. */
 export const isAlike = (sent: unknown, listed: unknown): boolean => compare(sent, listed, false);
 
 /** Whether she has left a value as it was when she opened it. What that left out was blank. */
@@ -157,22 +106,22 @@ export function isAsItWas(newest: unknown, opened: unknown): boolean {
   );
 }
 
-/**
- * A reading without what a second one tells otherwise: a server may have fields of its own in each row, as the moment
- * of the reading, and nobody has corrected those.
- */
-export function steady<Value>(value: Value, again: unknown): Value {
+/** A reading in which what a second one tells otherwise, as a server's own field, is as it `was`, or left out. */
+export function steady<Value>(value: Value, again: unknown, was?: unknown): Value {
   if (Array.isArray(value) && Array.isArray(again)) {
-    const sameRow = (row: unknown, place: number) =>
-      again.find((one) => isGroup(row) && isGroup(one) && !isNothing(row.id) && one.id === row.id) ??
-      again[place];
-    return value.map((row, place) => steady(row, sameRow(row, place))) as Value;
+    const rowIn = (rows: unknown, row: unknown, place: number) =>
+      Array.isArray(rows)
+        ? (rows.find((one) => isGroup(row) && !isNothing(row.id) && one?.id === row.id) ?? rows[place])
+        : undefined;
+    return value.map((row, at) => steady(row, rowIn(again, row, at), rowIn(was, row, at))) as Value;
   }
   if (!isGroup(value) || !isGroup(again)) return value;
-  const stays = ([name, one]: [string, unknown]) =>
-    isObject(one) || !(name in again) || isAlike(one, again[name]);
-  const fields = Object.entries(value).filter(stays);
-  return Object.fromEntries(fields.map(([name, one]) => [name, steady(one, again[name])])) as Value;
+  const fields = Object.entries(value).map(([name, one]) => {
+    const before = isGroup(was) ? was[name] : undefined;
+    const isOwn = !isObject(one) && name in again && !isAlike(one, again[name]);
+    return [name, isOwn ? before : steady(one, again[name], before)];
+  });
+  return Object.fromEntries(fields.filter(([, one]) => one !== undefined)) as Value;
 }
 
 /**

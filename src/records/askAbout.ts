@@ -13,7 +13,7 @@ import { echoOf } from './compare';
 import type { Laid, Lost } from './corrections';
 import { decidedSince, decisionOn, isAnotherPerson, markOf, rowsDecidedSince } from './decisions';
 import type { AnyRecord, RecordKind } from './kinds';
-import { correctedByBoth, rejectedMeanwhile, savedSinceLost, type Reason } from './reason';
+import { correctedByBoth, rejectedMeanwhile, otherwiseSinceLost, type Reason } from './reason';
 import type { ListFailure } from './recent';
 import { dayOf, readRecord, withoutDecision } from './rows';
 import { refuse, type Sent, type Trip } from './trip';
@@ -93,7 +93,7 @@ export async function askAboutBoth(
   if (both.length === 0 && !isCorrected) return undefined;
   const now = isCorrected ? withOnly(echoOf(kind, newest), [...changed, 'entryDate']) : {};
   return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, {
-    message: both.length > 0 ? correctedByBoth : savedSinceLost,
+    message: both.length > 0 ? correctedByBoth : otherwiseSinceLost,
   });
 }
 

@@ -182,10 +182,7 @@ export async function followLists(
   await sideBySide(3, [...lists.values(), ...earlier], (refresh) => refresh());
 }
 
-/**
- * Whether the phone has no copy of a list, and no record of it waits for an answer that must not go twice: then one that is
- * left out is empty.
- */
+/** Whether the phone has no copy of a list, nor an unanswered record that must not go twice: left out, it is empty. */
 const holdsNone = async (kind: RecordKind, covers: { userCode: string }): Promise<boolean> =>
   (await serverCopiesOf(kind, covers)).length === 0 &&
   (!!kind.harmlessTwice || (await unansweredRows(kind, covers.userCode)).length === 0);

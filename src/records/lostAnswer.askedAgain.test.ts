@@ -59,14 +59,14 @@ test.each([
     'she is asked before it takes the place of a later one',
     'cut',
     {},
-    'somebody else has saved this record since',
+    'Somebody else may have corrected it since',
     '9876500001',
   ],
   [
     'so she is where another value shows that it has arrived',
     'drop',
     { tolaName: 'Lower' },
-    'somebody else has saved this record since',
+    'Somebody else may have corrected it since',
     '9876500001',
   ],
 ])('a change whose answer was lost: %s', async (_, fault, more, question, afterwards) => {

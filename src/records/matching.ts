@@ -1,8 +1,9 @@
 // Whether a listed record is one that went out without an answer. Taken for another, a record is lost; not recognised,
 // it is there twice. `matching.test.ts` has the cases as a table.
+import { isMoment } from '@/base/sameDates';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isAlike, isMoment, isNothing } from './alike';
+import { isAlike, isNothing } from './alike';
 import { echoOf, saysOf, type Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { readRecord } from './rows';

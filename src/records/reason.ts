@@ -31,8 +31,8 @@ export const correctedByBoth = text(
 );
 
 /** The same after a lost request of hers: what the other one has corrected, nothing tells for certain. */
-export const savedSinceLost = text(
-  'No answer came for your change, and somebody else has saved this record since. Your change is not in it. If you send it, it takes its place there. All else stays as others have it.',
+export const otherwiseSinceLost = text(
+  'No answer came for your change, and this record does not read as you entered it. Somebody else may have corrected it since. If you send yours, it takes the place of that. All else stays as others have it.',
 );
 
 /** Why the server has refused a save: in its own words, where it has sent some. */

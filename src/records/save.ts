@@ -29,7 +29,7 @@ import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type RecordKind } from './kinds';
 import { listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
-import { correctedByBoth, keepReason, readReason, reasonText, savedSinceLost } from './reason';
+import { correctedByBoth, keepReason, readReason, reasonText, otherwiseSinceLost } from './reason';
 import { refused, savedMessage, type Outcome } from './request';
 import { nameOf, readRecord, rowOf, type Marks } from './rows';
 import { lookFor, sendRow } from './send';
@@ -271,7 +271,7 @@ async function backToForm(
   }
   const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
   if (!isQuestion) return refused(reason);
-  const isOfOthers = [correctedByBoth, savedSinceLost].includes(String(sent.reason.message));
+  const isOfOthers = [correctedByBoth, otherwiseSinceLost].includes(String(sent.reason.message));
   const about = isOfOthers ? [nameOf(kind, one)] : [];
   return refused([...about, reason, t(sendsAnyway)].join('\n'));
 }

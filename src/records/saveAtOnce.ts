@@ -1,6 +1,6 @@
 // A save that never waits on the phone: the server takes it now, or the form keeps what was typed.
 import { publish } from '@/base/events';
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { isOffline, isSentAway, isSignedOut } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { keepFilesOfAccepted } from '@/store/files';
@@ -26,6 +26,7 @@ import {
 import { rowOf, withoutMarks } from './rows';
 
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
+const notAnswered = text('The server did not answer. What you typed is still here: please save it again.');
 
 const saving = new Map<string, Promise<Outcome>>();
 
@@ -72,7 +73,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { op
     kind,
     newest ? laidOver(kind, { opened, hers: request, newest }).body : request,
   );
-  if (!body) return refused(t(notEncrypted));
+  if (!body) return refused(t(body === null ? notAnswered : notEncrypted));
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
   const reply = await kind.save({ userCode: user }, body as Rec);
@@ -82,7 +83,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { op
     if (isSignedOut(reply) || isSentAway(reply) || isRefusal(kind, reply))
       return refused(reasonText(refusalOf(reply)));
     // The save ahead of a decision is an edit: repeated, it changes nothing more.
-    return refused(t('The server did not answer. What you typed is still here: please save it again.'));
+    return refused(t(notAnswered));
   }
 
   const lines: string[] = [];

@@ -267,13 +267,13 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
 /**
  * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
  * copy has her edit already, or where she is asked first. Where somebody else seems to have changed the same, the list
- * comes once more, and all of this begins anew: `first` is then what the copy told before that.
+ * comes anew, twice at most: the copy may be minutes old. `first` is null after that, then what the fresh copy told.
  */
 async function layOverNewest(
   trip: Trip,
   kind: RecordKind,
   seen: Seen,
-  first?: AnyRecord,
+  first?: AnyRecord | null,
 ): Promise<Step<Going>> {
   const { row, record: held, isEarly } = seen;
   const early = { ends: waitForAnswer() };
@@ -288,11 +288,11 @@ async function layOverNewest(
   const newest = first ? steady(first, listed) : listed;
   // Before she is asked about others, the list is read once more: what reads otherwise again is nobody's correction.
   const isToBeRead = async () => !first && !(await upToDate(kind, hers, row.userCode, { since: Infinity }));
+  const begunAnew = () => layOverNewest(trip, kind, seen, first === undefined ? null : newest);
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
   if (!madeFrom || !newest) {
     if (isEarly) return early;
-    if (newest && kind.isFilledIn?.(newest) && (await isToBeRead()))
-      return layOverNewest(trip, kind, seen, newest);
+    if (newest && kind.isFilledIn?.(newest) && (await isToBeRead())) return begunAnew();
     const question = newest && (await askAboutOther(trip, kind, row, newest));
     return question ? { ends: question } : { body: hers, isEdit: !!madeFrom };
   }
@@ -311,7 +311,7 @@ async function layOverNewest(
   }
   if (isEarly) return early;
   const isOthers = laid.both.length > 0 || isCorrected || (isOnPlan(kind, row) && kind.isFilledIn!(newest));
-  if (isOthers && (await isToBeRead())) return layOverNewest(trip, kind, seen, newest);
+  if (isOthers && (await isToBeRead())) return begunAnew();
   const question =
     (await askAboutDecision(trip, kind, row, copies, {
       madeFrom,
@@ -323,7 +323,8 @@ async function layOverNewest(
   if (isOnlyOfDecided(kind, { ...copies, hers: laid.body }, laid.changed))
     return { ends: await accept(trip, kind, row, newest) };
   const earlier = [madeFrom, ...lost.map(({ body }) => body)];
-  return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over: newest };
+  const over = first ? steady(first, listed, madeFrom) : newest;
+  return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over };
 }
 
 /** A worker's records as the server has them by now, give or take ten minutes; nothing where it does not tell. */

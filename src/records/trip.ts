@@ -30,10 +30,7 @@ export type Sent =
       untold?: 'record' | 'list';
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
-      /**
-       * Nothing went out: its turn comes again in the same trip, once a list was read for all that wait for it, or behind
-       * what comes `last`.
-       */
+      /** Nothing went out: its turn comes again in the same trip, once a list was read for all, or `last`. */
       isPutOff?: true | 'last';
     };
 
@@ -56,7 +53,7 @@ export interface Trip {
   /** Who was put off in an earlier round, so that the list may be read now. */
   readonly isDue: Set<string>;
   /** Records on which the server was silent before: until all others have had their turn, nothing has them sent. */
-  last?: ReadonlySet<string>;
+  last?: Set<string>;
   /** Over once the save from an open form has waited long enough for lists in which it only looks something up. */
   patience?: Promise<void>;
   /** The lists that are out of date since the server has taken a record. `follow` fetches them. */

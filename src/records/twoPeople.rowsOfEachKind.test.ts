@@ -454,7 +454,7 @@ test('a dose that somebody else has given stays, where the request of her follow
   expect(await saveRecord(form.kind, typed, opened, editor)).toMatchObject({ state: 'kept' });
   one.later();
   expect((await one.upload()).left).toEqual([
-    expect.stringContaining('somebody else has saved this record since'),
+    expect.stringContaining('Somebody else may have corrected it since'),
   ]);
   await one.app.attempts.sendAgain(form.kind, Number(id), one.user);
   expect(await one.upload()).toMatchObject({ left: [] });

@@ -51,18 +51,6 @@ function moved(held: Worker, listed: Worker): Worker {
   return { ...now, villageList: profileData?.villageList?.length ? profileData.villageList : villageList };
 }
 
-/** Stores a supervisor's people as they have come. After her sign-out nobody reads them any more. */
-export async function storeWorkers(
-  userCode: string,
-  covers: Parameters<typeof replaceServerCopies>[1],
-  workers: readonly Worker[],
-  askedAt: number,
-): Promise<void> {
-  if (acting().user?.userCode !== userCode) return;
-  const rows = workers.map((worker) => rowOfWorker(worker, userCode));
-  await replaceServerCopies(KorvelRepository, covers, rows, askedAt);
-}
-
 /**
  * Brings a supervisor's workers on the phone up to date: some were moved and, with `isWhole`, some have come or left.
  * Who is in both lists stays as she is but for her places, since the phone may hold her whole profile.
@@ -86,10 +74,12 @@ async function keepWorkers(
       return now && JSON.stringify(now) !== JSON.stringify(before) ? [now] : [];
     }),
   );
-  await storeWorkers(
-    userCode,
+  // After her sign-out nobody reads them any more.
+  if (acting().user?.userCode !== userCode) return;
+  await replaceServerCopies(
+    KorvelRepository,
     isWhole ? { userCode, korvelId: left.map(({ korvelId }) => korvelId) } : null,
-    [...(isWhole ? come : []), ...stay.flat()],
+    [...(isWhole ? come : []), ...stay.flat()].map((worker) => rowOfWorker(worker, userCode)),
     askedAt,
   );
 }

@@ -16,6 +16,7 @@ test.each([
   [`"${hex}"`, 200, hex],
   [hex, 500, undefined],
   [hex, 201, undefined],
+  ['<h1>Gateway Time-out</h1>', 504, null],
   [`{"cipher":"${hex}"}`, 200, undefined],
   [`["${hex}"]`, 200, undefined],
   ['<html><body>Closed</body></html>', 200, undefined],

@@ -22,17 +22,20 @@ function cipherIn(answer: string, number: string): string | undefined {
 }
 
 /**
- * The server's cipher of a clear Aadhaar number; nothing where it gives none, null where no answer came. The service is a plain one, which knows
- * neither the token nor the headers of the other calls. It takes the number in the address: no log may name that.
+ * The server's cipher of a clear Aadhaar number; nothing where it gives none, null where no answer came. The service is
+ * a plain one, which knows neither the token nor the headers of the other calls. It takes the number in the address: no
+ * log may name that.
  */
 export async function encryptAadhaar(number: string | number): Promise<string | null | undefined> {
   if (!(await isConnectedToInternet())) return null;
   const digits = String(number);
   const address = `${settings.API_URL}/korvel-aadharauth/api/uidai/encrypt?data=${encodeURIComponent(digits)}`;
   try {
-    return await fetchInTime(address, storedNowhere, async ({ status }, body) =>
-      status === 200 ? cipherIn(await body(), digits) : undefined,
-    );
+    return await fetchInTime(address, storedNowhere, async ({ status }, body) => {
+      // A gateway speaks for a service that does not answer.
+      if ([502, 503, 504].includes(status)) return null;
+      return status === 200 ? cipherIn(await body(), digits) : undefined;
+    });
   } catch {
     return null;
   }

@@ -811,6 +811,25 @@ describe('records on which the server is always silent', () => {
     expect(await families()).toHaveLength(names.length);
     expect(await one.app.upload.waitingRecords(one.app.all, worker)).toEqual([]);
   });
+
+  test('lists that never come hold up nothing else, however many corrections wait for them', async () => {
+    const corrected = ['eligibleCouple', 'death'] as const;
+    for (const name of corrected) {
+      await one.app.road.refreshList(kind(name));
+      for (const record of (await one.app.road.listRecords(kind(name))).slice(0, 4))
+        await offline(() => save(kind(name), { ...record, tolaName: 'Lower' } as never, record));
+    }
+    await offline(() => save(kind('family'), ramesh));
+    globalThis.fetch = async (address, options) => {
+      if (/get(Ec|Death)ListById/.test(String(address))) throw new TypeError('Network request failed');
+      return reachServer(address, options);
+    };
+    for (let time = 0; time < 2; time += 1) {
+      one.later(3_600_000);
+      await upload();
+    }
+    expect(await families()).toHaveLength(1);
+  });
 });
 
 test('a visit costs the same among few and many, saved and sent', async () => {

@@ -67,6 +67,12 @@ export function uploadAll(
   return run.report;
 }
 
+/** The list with which a record is compared before it goes: nothing where it is new, and has not gone out yet. */
+function listBefore({ kind, row }: Waiting): string | undefined {
+  const record = readRecord(row.json) ?? {};
+  return row.attempt || Number(record.id) ? listWith(kind, record, row.userCode).name : undefined;
+}
+
 const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
 
 async function upload(
@@ -135,13 +141,22 @@ async function upload(
     // Of a record that was sent, only a list was silent.
     const isUnheard = isSilent && outcome.state !== 'sent';
     await noteUnheard(rowName(kind, row.rowKey), isUnheard);
+    // All others that wait for the same list would meet with the same silence, one after the other.
+    if (isUnheard && trip.last && outcome.state === 'waiting' && outcome.untold && !outcome.unanswered) {
+      const list = listBefore({ kind, row });
+      for (const one of due.slice(place + 1).filter((other) => listBefore(other) === list)) {
+        const name = rowName(one.kind, one.row.rowKey);
+        trip.last.add(name);
+        await noteUnheard(name, true);
+      }
+    }
     if (isUnheard) silences += 1;
     else if (outcome.state !== 'waiting') silences = 0;
     // A silent server would keep each further record waiting for a minute, too.
     if (silences > 1) {
       // Where all others have had their turn, it may be silent on these alone.
       isCut = !!trip.last;
-      if (isCut || sent === 0) stopped = { message: silence };
+      if (isCut || sent === 0 || place + 1 < due.length) stopped = { message: silence };
       break;
     }
     done += 1;

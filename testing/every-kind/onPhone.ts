@@ -180,7 +180,7 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
     return;
   }
 
-  if (area === 'town') await uploadLosing('request', sample);
+  if (area === 'town') for (let time = 0; time < 2; time += 1) await uploadLosing('request', sample);
   await uploadLosing('reply', sample);
   if (area === 'town') await correct();
   expect(await one.upload()).toMatchObject({ left: [] });

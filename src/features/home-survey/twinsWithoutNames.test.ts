@@ -53,7 +53,7 @@ test.each([
   if (isLost) {
     // The other girl may be hers, corrected since: so she is asked.
     expect((await one.upload()).left).toEqual([
-      expect.stringContaining('somebody else has saved this record since'),
+      expect.stringContaining('Somebody else may have corrected it since'),
     ]);
     await one.app.attempts.sendAgain(own.campaignVisit, opened.rowKey, worker);
     expect(await one.upload()).toMatchObject({ left: [] });

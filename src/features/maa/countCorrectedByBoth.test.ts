@@ -31,6 +31,6 @@ test.each([
     later(601_000);
     const { left } = await hers.upload();
     expect((await there('maa')).find((one) => one.id === id)).toMatchObject({ others: 5 });
-    expect(left.join()).toContain('somebody else has saved this record since');
+    expect(left.join()).toContain('Somebody else may have corrected it since');
   },
 );

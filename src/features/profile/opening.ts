@@ -36,7 +36,9 @@ async function keepWhole(kind: RecordKind<Profile>, profile: Profile, askedAt: n
 /** Somebody's profile as the server has it now: as it came, and with its blanks. */
 async function readProfile(kind: RecordKind<Profile>, userCode: string) {
   const askedAt = Date.now();
+  const { user } = acting();
   const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
+  if (acting().user?.userCode !== user?.userCode) throw new Error(text('Please sign in again.'));
   // Without a profile the form would be empty, and be saved as somebody new.
   if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
   return { profile, whole: await keepWhole(kind, profile, askedAt) };

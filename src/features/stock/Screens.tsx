@@ -8,6 +8,7 @@ import { RecordList } from '@/lists/RecordList';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
 import type { ListDeclaration } from '@/lists/declaration';
 import { APPROVAL_TILE, RoleId } from '@/records/chain';
+import { insertedOrUpdated } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openForm, returnTo, type FormParams } from '@/routes';
@@ -63,6 +64,8 @@ interface FormProps {
   navigation: { goBack: () => void };
 }
 
+const entryKind = { ...delivery, keptMessage: insertedOrUpdated };
+
 function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
   return function RegisterForm({ route: { params } }: FormProps) {
     useEffect(remindOfFamilies, []);
@@ -70,7 +73,7 @@ function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
     const entry = params?.formData && registerOf(params.formData) === register ? params.formData : undefined;
     return (
       <RecordForm
-        kind={delivery}
+        kind={entryKind}
         title={register.title}
         form={form}
         params={{ ...params, formData: entry }}
