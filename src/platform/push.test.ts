@@ -7,6 +7,9 @@ const mockPhone = {
   unregisterForNotificationsAsync: jest.fn(async () => {}),
 };
 jest.mock('expo-notifications', () => ({
+  AndroidImportance: {},
+  setNotificationChannelAsync: async () => {},
+  requestPermissionsAsync: async () => ({ granted: false }),
   dismissAllNotificationsAsync: () => mockPhone.dismissAllNotificationsAsync(),
   unregisterForNotificationsAsync: () => mockPhone.unregisterForNotificationsAsync(),
   getLastNotificationResponse: () => mockPhone.last,
@@ -39,4 +42,15 @@ test('who leaves takes her messages along: those in the tray, and those that wou
   await push.forget();
   expect(mockPhone.dismissAllNotificationsAsync).toHaveBeenCalled();
   expect(mockPhone.unregisterForNotificationsAsync).toHaveBeenCalled();
+});
+
+test('the next user gets her token only once that of the last one is gone: else it would go, too', async () => {
+  const steps: string[] = [];
+  mockPhone.unregisterForNotificationsAsync.mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    steps.push('gone');
+  });
+  void push.forget();
+  await push.register();
+  expect([...steps, 'new']).toEqual(['gone', 'new']);
 });

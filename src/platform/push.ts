@@ -12,10 +12,14 @@ import {
   unregisterForNotificationsAsync,
 } from 'expo-notifications';
 
+/** The last user's token on its way out. A new one that came before its end would go with it. */
+let leaving: Promise<unknown> = Promise.resolve();
+
 /** Messages that reach the phone while the app may be closed. */
 export const push = {
   /** Asks for permission to notify. Returns the push token; nothing if the user declined. */
   async register(): Promise<string | undefined> {
+    await leaving;
     // Android asks for a channel before it asks the user.
     await setNotificationChannelAsync('other', { name: 'Other', importance: AndroidImportance.DEFAULT });
     if (!(await requestPermissionsAsync()).granted) return undefined;
@@ -49,6 +53,9 @@ export const push = {
 
   /** Unregisters the push token, so that this user's messages no longer reach the phone, and takes away those that have. */
   async forget(): Promise<void> {
-    await Promise.all([dismissAllNotificationsAsync(), unregisterForNotificationsAsync()]);
+    const gone = Promise.all([dismissAllNotificationsAsync(), unregisterForNotificationsAsync()]);
+    const patience = new Promise((resolve) => setTimeout(resolve, 30_000));
+    leaving = Promise.race([gone.catch(() => undefined), patience]);
+    await gone;
   },
 };

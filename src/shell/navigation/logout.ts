@@ -34,8 +34,9 @@ export const forgetMessages: Step = () => Promise.all([push.forget(), notices()]
 export async function makeRoomFor(userCode: string): Promise<void> {
   const last = store.getState().auth.loginData ?? (await readLoginRecord());
   if (last?.userCode === userCode) return;
-  // Also behind a sign-out: without a network that could not unregister the phone.
-  await forgetMessages().catch(() => log('the messages of the last user may still come'));
+  // Also behind a sign-out: without a network that could not unregister the phone. Nobody has to wait for it.
+  push.forget().catch(() => log('the messages of the last user may still come'));
+  await notices();
   if (!last) return;
   store.dispatch(actions.doLogoutActions());
   await forgetDownload();
