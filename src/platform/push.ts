@@ -51,7 +51,7 @@ export const push = {
     return () => taps.remove();
   },
 
-  /** Unregisters the push token, so that this user's messages no longer reach the phone, and takes away those that have. */
+  /** Unregisters the push token, so that no more of this user’s messages come, and takes away those that have. */
   async forget(): Promise<void> {
     const gone = Promise.all([dismissAllNotificationsAsync(), unregisterForNotificationsAsync()]);
     const patience = new Promise((resolve) => setTimeout(resolve, 30_000));

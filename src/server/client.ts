@@ -4,8 +4,8 @@ import { settings } from '@/base/settings';
 import { answerText } from '@/platform/answerText';
 import { storedNowhere } from '@/platform/storedNowhere';
 
-import { withEmptyLists } from './emptyLists';
 import { isConnectedToInternet } from './network';
+import { inOneForm } from './oneForm';
 import {
   ANOTHER_DEVICE,
   ANOTHER_DEVICE_FOR_FILE,
@@ -303,7 +303,7 @@ async function readBody(
   }
   let value: ApiReply | number | boolean;
   try {
-    value = withEmptyLists(JSON.parse(text) as ApiReply | number | boolean);
+    value = inOneForm(JSON.parse(text) as ApiReply | number | boolean);
   } catch {
     return text === 'Success' ? { status: true } : text;
   }
