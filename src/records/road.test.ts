@@ -25,7 +25,7 @@ test('a number typed offline goes encrypted, and stays typed while nobody encryp
   await offline(() => save(kind('family'), family));
   const { fetch } = globalThis;
   globalThis.fetch = async (...request) =>
-    String(request[0]).includes('uidai') ? new Response('busy', { status: 503 }) : fetch(...request);
+    String(request[0]).includes('uidai') ? new Response('busy', { status: 200 }) : fetch(...request);
   expect(await upload()).toMatchObject({
     sent: 0,
     left: [expect.stringMatching('could not be encrypted just now.*press "Sync Data" later')],
