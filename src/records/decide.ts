@@ -169,6 +169,12 @@ function nameFor(kind: RecordKind, record: AnyRecord, { worker }: Acting): strin
   return nameOf(kind, record) + (whose ? ` (${String(whose)})` : '');
 }
 
+/** Reads a record twice. What the second, just as new, tells otherwise is nobody's correction, and is left out. */
+async function readSteadily(now: AnyRecord, read: () => Promise<AnyRecord | undefined>) {
+  const first = await read().catch(() => undefined);
+  return first ? steady(first, await read().catch(() => undefined)) : now;
+}
+
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
 async function readFate<Rec extends object>(
   one: Deciding<Rec>,
@@ -176,7 +182,7 @@ async function readFate<Rec extends object>(
 ): Promise<Outcome | 'same' | undefined> {
   const { notes, called, choice, readNow, renew, ofSave } = one;
   let now = await readNow();
-  if (now && fateBetween(before, now) === 'corrected') now = steady(now, await readNow());
+  if (now && fateBetween(before, now) === 'corrected') now = await readSteadily(now, readNow);
   const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
   renew(now);
@@ -318,8 +324,7 @@ async function seeIfAsRead(
   // The list behind her form may have come anew before she opened it.
   const isAsOpened = () => !!opened && !fateSince({ ...shown, record: opened });
   const isCorrected = () => (shown.record && !isAsOpened() ? fateSince(shown) : undefined);
-  // What reads otherwise a second time is nobody's correction.
-  if (isCorrected()) now = steady(now, await shown.now().catch(() => undefined));
+  if (now && isCorrected() === 'corrected') now = await readSteadily(now, () => shown.now());
   const fate =
     isCorrected() ??
     (now && (await isFileReplaced(shown, opened ?? {}, notes, now)) ? 'corrected' : undefined);

@@ -61,10 +61,7 @@ export function asItGoes({ aadhaar = [] }: Pick<RecordKind, 'aadhaar'>, body: An
 export const notEncrypted = text('The Aadhaar number could not be encrypted. Try again later.');
 
 /** Makes the body that is sent, its Aadhaar number encrypted; nothing where that fails, null where no answer came. */
-export async function bodyToSend(
-  kind: RecordKind,
-  request: AnyRecord,
-): Promise<AnyRecord | null | undefined> {
+export async function bodyToSend(kind: RecordKind, request: AnyRecord) {
   const body = { ...request };
   for (const field of kind.aadhaar ?? []) {
     if (!isAadhaarNumber(body[field])) continue;

@@ -1,8 +1,8 @@
 import { DateHelper } from '@/base/dates';
 import { sideBySide } from '@/base/sideBySide';
-import { acting } from '@/records/acting';
 import { isRejected, type ChainFields } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
+import { signedInUser } from '@/records/lists';
 import { readRecord, recordIn } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
 import {
@@ -93,7 +93,7 @@ export async function findPregnancies(whose: Whose, one?: AnyRecord): Promise<vo
   // After the change of one record nothing is asked for: a save does not wait for the server.
   if (!one) await askForMissing(rows, whose);
   // The sign-out has cleared her records, and none may come after it.
-  if ((acting().user?.userCode ?? '') !== user) return;
+  if ((await signedInUser()) !== user) return;
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
 }
 

@@ -190,3 +190,24 @@ describe('the number of an antenatal care that somebody else enters of the same 
     expect(await numbers()).toEqual({ '2026-12-08': 2, '2026-12-10': 3, '2026-12-12': 4 });
   });
 });
+
+test('a pregnant couple that goes out in the background is offered under the number that it has got', async () => {
+  await one.signIn(worker);
+  const [home] = await one.onServer('family');
+  const woman = {
+    id: 0,
+    familyMbrId: home?.familyMbrId,
+    femaleName: 'Lata',
+    dob: '1996-07-08',
+    isPregnant: true,
+  };
+  await one.offline(() => one.app.road.saveRecord(one.kind('eligibleCouple'), woman));
+  // The task begins without the screens: the session alone knows whose phone it is.
+  one.app.state.store.dispatch({ type: 'DO_LOGOUT' });
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const couple = (await one.onServer('eligibleCouple', worker)).find(
+    ({ femaleName }) => femaleName === 'Lata',
+  );
+  const offered = await one.app.store.CommonPregnantRepository.findRows({ userCode: worker });
+  expect(offered.filter(({ dob }) => dob === '1996-07-08')).toMatchObject([{ ecId: couple!.id }]);
+});
