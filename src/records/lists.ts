@@ -77,7 +77,7 @@ export async function recordsChanged(
 }
 
 /** The code of the signed-in user. In the background task only the session may know her, not the state store. */
-export const signedInUser = async (): Promise<string> => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
+export const signedInUser = async () => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
 
 /**
  * The records of the worker for whom the user acts, as this phone holds them: one entry for each record,
