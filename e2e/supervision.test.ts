@@ -91,7 +91,8 @@ story('the UCF narrows her urban lists, and is told where they need a network', 
 
 story('the UCF ties wards to a cluster, and takes one off again', async (ucf) => {
   await ucf.signIn('42000001');
-  await ucf.openScreen('ClusterWardTaggingPage');
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Cluster Ward Tagging');
   await ucf.press('Add');
   await ucf.pick('Select Cluster', 'बाज़ार पारा');
   await ucf.page.getByRole('combobox', { name: ucf.say('Pick Items') }).click();

@@ -269,7 +269,8 @@ story('a Korvel Sathi adds a venue and a batch, and reads the other lists', asyn
   await phone.signIn(sathi);
   await phone.switchLanguage();
   await stand(phone, 0);
-  await phone.openScreen('TrainingVenueListScreen');
+  await openTrainings(phone);
+  await phone.press('Training Venue List');
   await phone.press('Add');
   await phone.type('Venue', 'School');
   await phone.type('Longitude', '82.2');
@@ -296,7 +297,8 @@ story('a Korvel Sathi adds a venue and a batch, and reads the other lists', asyn
   await phone.press('Close');
   await phone.press('Back');
 
-  await phone.openScreen('TrainingBatchListScreen');
+  await openTrainings(phone);
+  await phone.press('Training Batch List');
   await phone.press('Add');
   await phone.type('Batch Name', 'Helpers');
   await tick(phone, 'Select Support Users', 'Vandana Rao');

@@ -329,6 +329,7 @@ export const roles: readonly Role[] = [
           screen: 'UrbanKorvelSathiListPage',
           picks: { [urban.sathi]: 'UrbanKorvelSathiEditPage', Add: 'UrbanKorvelSathiPage' },
         },
+        'Cluster Ward Tagging': 'ClusterWardTaggingPage',
       },
       people({ [urban.worker]: hubOfUcf }),
     ),

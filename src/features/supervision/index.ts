@@ -94,6 +94,13 @@ export const supervision: Feature = {
       screen: 'UrbanKorvelSathiListPage',
       params: { approval: false },
     },
+    {
+      from: 'home',
+      formId: PROFILE,
+      roles: [RoleId.UCF],
+      title: text('Cluster Ward Tagging'),
+      screen: 'ClusterWardTaggingPage',
+    },
   ],
   ways: [
     { from: ['home', 'hub'], formId: 88, screen: 'LockedUserListScreen' },

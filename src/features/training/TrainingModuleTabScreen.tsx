@@ -10,7 +10,12 @@ import { backOr } from './ways';
 interface Entry {
   title: string;
   screen:
-    'TrainingModuleListScreen' | 'AllottedAssessmentScreen' | 'TrainingScreen' | 'AssessmentListFormScreen';
+    | 'TrainingModuleListScreen'
+    | 'AllottedAssessmentScreen'
+    | 'TrainingScreen'
+    | 'TrainingVenueListScreen'
+    | 'TrainingBatchListScreen'
+    | 'AssessmentListFormScreen';
   roles?: readonly number[];
 }
 
@@ -18,6 +23,8 @@ const entries: readonly Entry[] = [
   { title: text('Allotted Training'), screen: 'TrainingModuleListScreen' },
   { title: text('Allotted Assessment'), screen: 'AllottedAssessmentScreen' },
   { title: text('Create Training'), screen: 'TrainingScreen', roles: supervisorRoles },
+  { title: text('Training Venue List'), screen: 'TrainingVenueListScreen', roles: supervisorRoles },
+  { title: text('Training Batch List'), screen: 'TrainingBatchListScreen', roles: supervisorRoles },
   { title: text('Assessment Registrations'), screen: 'AssessmentListFormScreen', roles: workerRoles },
 ];
 
