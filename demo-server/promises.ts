@@ -1,3 +1,4 @@
+import { RecordMode } from '@/features/modes';
 import type { masterMethods, userMethods } from '@/server/methods';
 
 /**
@@ -103,6 +104,10 @@ const anaemiaMonth =
 const anaemiaMay =
   'approvalLevel approvalState approvalStateHn approvedLevelId id ifaId quarterNameHn statusId';
 
+/** The two names under which the approval hub finds the count of a kind: its mode has them. */
+const counts = Object.values(RecordMode).flatMap((mode) => (mode.counts ? [mode.counts] : []));
+const counted = counts.map(([records]) => records).join(' ');
+
 const ofEachMethod = {
   signIn: {
     record:
@@ -126,60 +131,13 @@ const ofEachMethod = {
   sendProfileApproval: { beside: 'message' },
   saveMprAdditionalWork: { rows: '', beside: 'message' },
   getAllServicesListStatusParams: {
-    record:
-      'ancRecords cbacRecords childRegRecords childVaccRecords deathRecords deliveryRecords ecRecords ectRecords familyRecords hbncRecords hbycRecords homeSurveyRecords homeVisitRecords ifaRecords incentiveRecords korvelDiaryMeetingRecords korvelOtherMeetingRecords maaPrgrmRecords mtcRecords nddRecrods plaRecords pwRecords userRecords wellnessActivityRecords',
-    familyRecords: 'approvalStatusFamily',
-    ecRecords: 'approvalStatusEC',
-    ectRecords: 'approvalStatusECT',
-    pwRecords: 'approvalStatusPW',
-    ancRecords: 'approvalStatusANC',
-    deliveryRecords: 'approvalStatusDelivery',
-    childRegRecords: 'approvalStatusChildReg',
-    hbncRecords: 'approvalStatusHBNC',
-    hbycRecords: 'approvalStatusHBYC',
-    childVaccRecords: 'approvalStatusChildVacc',
-    deathRecords: 'approvalStatusDeath',
-    plaRecords: 'approvalStatusPLA',
-    incentiveRecords: 'approvalStatusIncentive',
-    homeSurveyRecords: 'approvalStatusHomeSurvey',
-    homeVisitRecords: 'approvalStatusHomeVisit',
-    korvelDiaryMeetingRecords: 'approvalStatusKorvelDiaryMeeting',
-    korvelOtherMeetingRecords: 'approvalStatusKorvelOtherMeeting',
-    wellnessActivityRecords: 'approvalStatusWellnessActivity',
-    nddRecrods: 'approvalStatusNdd',
-    cbacRecords: 'approvalStatusCbac',
-    mtcRecords: 'approvalStatusMtc',
-    maaPrgrmRecords: 'approvalStatusMaaPrgrm',
-    ifaRecords: 'approvalStatusIfa',
-    userRecords: 'approvalStatusUser',
-    approvalStatusFamily: 'anm ksathi totalRecords ucf',
-    approvalStatusEC: 'anm ksathi totalRecords ucf',
-    approvalStatusECT: 'anm ksathi totalRecords ucf',
-    approvalStatusPW: 'anm ksathi totalRecords ucf',
-    approvalStatusANC: 'anm ksathi totalRecords ucf',
-    approvalStatusDelivery: 'anm ksathi totalRecords ucf',
-    approvalStatusChildReg: 'anm ksathi totalRecords ucf',
-    approvalStatusHBNC: 'anm ksathi totalRecords ucf',
-    approvalStatusHBYC: 'anm ksathi totalRecords ucf',
-    approvalStatusChildVacc: 'anm ksathi totalRecords ucf',
-    approvalStatusDeath: 'anm ksathi totalRecords ucf',
-    approvalStatusPLA: 'anm ksathi totalRecords ucf',
-    approvalStatusIncentive: 'anm ksathi totalRecords ucf',
-    approvalStatusHomeSurvey: 'anm ksathi totalRecords ucf',
-    approvalStatusHomeVisit: 'anm ksathi totalRecords ucf',
-    approvalStatusKorvelDiaryMeeting: 'anm ksathi totalRecords ucf',
-    approvalStatusKorvelOtherMeeting: 'anm ksathi totalRecords ucf',
-    approvalStatusWellnessActivity: 'anm ksathi totalRecords ucf',
-    approvalStatusNdd: 'anm ksathi totalRecords ucf',
-    approvalStatusCbac: 'anm ksathi totalRecords ucf',
-    approvalStatusMtc: 'anm ksathi totalRecords ucf',
-    approvalStatusMaaPrgrm: 'anm ksathi totalRecords ucf',
-    approvalStatusIfa: 'anm ksathi totalRecords ucf',
-    approvalStatusUser: 'anm ksathi totalRecords ucf',
+    record: counted,
+    ...Object.fromEntries(counts),
+    ...Object.fromEntries(counts.map(([, status]) => [status, 'anm ksathi totalRecords ucf'])),
     anm: 'pending',
     ksathi: 'pending',
     ucf: 'pending',
-    may: 'ancRecords approvalStatusIncentive approvalStatusWellnessActivity cbacRecords childRegRecords childVaccRecords deathRecords deliveryRecords ecRecords ectRecords familyRecords hbncRecords hbycRecords homeSurveyRecords homeVisitRecords ifaRecords incentiveRecords korvelDiaryMeetingRecords korvelOtherMeetingRecords ksathi maaPrgrmRecords mtcRecords nddRecrods plaRecords pwRecords userRecords wellnessActivityRecords',
+    may: `${counted} approvalStatusIncentive approvalStatusWellnessActivity ksathi`,
     own: 'baf',
     baf: 'pending',
   },
