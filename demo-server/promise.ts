@@ -3,7 +3,7 @@ import { Reply } from './calls';
 import { promises, type Promised } from './promises';
 import type { Fields, Value } from './store';
 
-const words = (text = '') => text.split(' ').filter(Boolean);
+const words = (text = '') => text.split(/\s+/).filter(Boolean);
 
 const isFields = (value: Value): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);

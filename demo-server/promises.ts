@@ -2,9 +2,9 @@ import { RecordMode } from '@/features/modes';
 import type { masterMethods, userMethods } from '@/server/methods';
 
 /**
- * What the programme's server promises of each method's answer. The names of fields are divided by spaces. `rows` are
- * those of a list in `data`, `record` those of a single one; `*` is any name. A list or record inside has its fields
- * under its own name.
+ * What the programme's server promises of each method's answer. The names of fields are divided by spaces or
+ * line breaks. `rows` are those of a list in `data`, `record` those of a single one; `*` is any name. A list or record
+ * inside has its fields under its own name.
  */
 export interface Promised {
   rows?: string;
@@ -24,96 +24,258 @@ export interface Promised {
   [inside: string]: string | undefined;
 }
 
-const family =
-  'aadhar aadharNo abhaAddress abhaNumber adolescents ancTypeId anthrax approvedLevelId blockId blockTypeId bordetella bttAprRemarks casteId chcName childs0to9 clusterId covid createdBy dengue diphtheria disabilityType disabilityTypeHn disabilityTypeId districtId dpcAprRemarks encrAadharNo entryDate fadolescent familyIdLocal familyMbrId familyRegistrationStatus familyStatusDisease familyStatusDivorcee familyStatusNone familyStatusOldAge familyStatusSingle familyStatusWidow fchild fcounts fever flu gpId hashCode hierarchyTypeId hofId houseNo hscHwcId id ifaId isDisability isFamilyHeadChanged isHof isInterStateMigrated isIntraStateMigrated isMigrated isPmsma isWorkForOther ksAprRemarks locationTypeId madolescent mchild mcounts mcpHeight mcpWeight mobile mobNo modeId modeName mohalla monthId name nextSurveyDate otherSchemesDiscussed priority pvgts regNo rejectReason religionId remarks requestTypeId stateAprRemarks stateId status statusId sttAprRemarks tolaName totalMbrCounts transAdolescent transChild transCount uchcId ulbId uphcId userCode villageId villageList villageName wardId wardName workForUserCode workingReasonOnbehalfOthers year';
-const familyMay =
-  'aadhar ancTypeId anthrax bordetella covid dengue diphtheria familyIdLocal fever flu hashCode ifaId isPmsma mcpHeight mcpWeight otherSchemesDiscussed regNo rejectReason villageList';
-const member =
-  'age approvalState approvedLevelId beneficiaryName diseaseName diseaseNameHn dob familyHeadName familyId familyMbrId genderType genderTypeHn homeSurveyId id isCured isHof memberId statusId surveyDate totalMbrCounts uchcId ulbId uphcId villageId villageName villageNameHn visitDate wardId wardName wardNameHn';
-const couple =
-  'aadharNo age approvedLevelId blockId blockTypeId boyCount bttAprRemarks caseNo caste casteHn casteId childAgeGroup clusterId createdBy dateofMeeting districtId dob dpcAprRemarks ecChildBirthDetail ecChildBirthDetailModel ecRegConMethodList encrAadharNo enrollmentDate enrollmentRemovalDate entryDate familyMbrId femaleName fpInstrumentNameId girlCount gpId hashCode hierarchyTypeId hofName hscHwcId husbandName id ifaId isFamilyPlanning isHofHusband isMarried isPregnant ispregnant isWorkForOther ksAprRemarks locationTypeId marriageDate mobNo modeId modeName pregnantFirstChild priority regNo rejectReason religion religionHn religionId requestTypeId stateAprRemarks stateId statusId sttAprRemarks survivingChild timeofAttendance uchcId ulbId uphcId userCode villageId villageName visitDate visitNo wardId wardName workForUserCode workingReasonOnbehalfOthers year youngestChildAgeId';
-const coupleMay =
-  'childAgeGroup dateofMeeting ecChildBirthDetail hashCode ifaId ispregnant rejectReason timeofAttendance visitDate visitNo youngestChildAgeId';
-const vaccine =
-  'casteId childId childName dob genderId isEligible isVaccinated motherName religionId vaccEligStart vaccinationDate vaccineId vaccineName vaccineRange';
-const homeVisit =
-  'approvalState approvedLevelId blockId blockTypeId bttAprRemarks childId childName childStatus clusterId createdBy districtId dpcAprRemarks entryDate familyMbrId gpId hierarchyTypeId homeVisitDetails hscHwcId hvReasonId hvStatus hvStatusHn hvStatusId id isAwcPresent isCaseCloser isChildLive isHighRisk isHVMissed isMotherLive isWorkForOther ksAprRemarks locationTypeId modeId modeName motherMobNo motherName priority reason reasonHn reasonRemarks requestTypeId stateAprRemarks stateId statusId sttAprRemarks supervisedBy supervisedById uchcId ulbId uphcId userCode villageId visitDate visitDays visitId visitNo wardId weightGram workForUserCode workingReasonOnbehalfOthers';
-const participatory =
-  'adosGirl_10_19 anmName approvedLevelId awcSevikaName blockId blockTypeId clusterId clusterName districtId entryDate gpId hashCode hierarchyTypeId hscHwcId id isBackLog isWorkForOther locationTypeId meetingDate meetingName meetingNo menCounts modeId modeName mother3yrChild mtitleId mtypeId othersCounts plaMeetingProviderList priority pwomenCounts regNo rejectReason requestTypeId scCounts scheduledDate spId stateId statusId stCounts totalParticipant totalWomen uchcId ulbId uphcId userCode villageId villageList villageName wardId wardName workForUserCode workingReasonOnbehalfOthers';
-const places = 'villageId villageName villageNameHn wardId wardName wardNameHn';
-const profilePlaces =
-  'anganwadiCenterName anganwadiCode anganwadiSevikaName blockId clusterId gpId gpName hscHwcId hscHwcName hscHwcNameHn isPrimary tolaName villageId villageName villageNameHn wardId wardName wardNameHn';
-const report =
-  'activityStatusId advncWorkId advncWorkName advncWorkNameHn approvedLevelId aprId blockId blockTypeId caseStudyURL clusterId createdBy date day dayName districtId familyMbrId formStatus hashCode hierarchyTypeId id isOther isWorkForOther locationTypeId modeId modeName monthDays monthId monthName mprAdditionalWorkModelList mprTaskModelList otherAdvncWrk otherName otherVisit placeVisitId requestTypeId stateId statusId trainingTypeId uniqueDaysTask userName villageId wardId workDone workForUserCode workingReasonOnbehalfOthers year';
-const reportTask =
-  'activeStatus activityStatusId advncWorkId advncWorkName advncWorkNameHn approvedLevelId aprId assignedById blockId blockTypeId clusterId date day dayName districtId gpId hashCode hscHwcId id isOther locationTypeId otherAdvncWrk otherName otherVisit placeName placeVisitId stateId statusId trainingTypeId villageId villageName wardId workDetail workDone';
-const reportWork =
-  'activityName activityStatusId approvedLevelId aprId assignedById assignedByName blockId blockTypeId clusterId date day districtId gpId hscHwcId id isOther locationTypeId otherName otherVisit placeVisitId stateId statusId villageId visitedBlockId visitedClusterId wardId workDetail';
-const reportMay =
-  'activeStatus advncWorkId advncWorkNameHn caseStudyURL familyMbrId hashCode isWorkForOther monthDays otherAdvncWrk trainingTypeId uniqueDaysTask villageName visitedBlockId visitedClusterId wardId workForUserCode';
-const plan =
-  'advncWorkId approvedLevelId aprTaskList blockId blockTypeId clusterId createdBy date day dayName districtId familyMbrId formStatus hashCode hierarchyTypeId hscHwcId id isWorkForOther locationTypeId modeId modeName monthDays monthId monthName monthNameHn otherAdvncWrk otherVisit placeVisitId regNo requestTypeId stateId statusId uchcId ulbId uniqueDaysTask uphcId userName villageId villageList wardId workDone workForUserCode workingReasonOnbehalfOthers year';
-const planTask =
-  'advance_work advanceWorkInfo advncWorkId advncWorkName advncWorkNameHn approvedLevelId blockId clusterId date day districtId formStatus formStatusInfo hashCode hscHwcId id otherAdvncWrk otherVisit placeName placeVisitId placeVisitInfo statusId trainingTypeId uchcId ulbId uphcId villageId wardId workDone';
-const planMay =
-  'advanceWorkInfo advncWorkId aprTaskList day familyMbrId formStatusInfo hashCode isWorkForOther monthDays otherAdvncWrk otherVisit placeVisitId placeVisitInfo regNo trainingTypeId uniqueDaysTask villageList workDone workForUserCode workingReasonOnbehalfOthers';
-const diary =
-  'approvalState approvalStateHn approvedLevelId blockId blockTypeId chcMeetingList clusterId clusterMeetingList districtId documentPath entryDate fileTypeId gpId hierarchyTypeId hscHwcId hscHwcMeetingList id isL1Breached isL2Breached isL3Breached korvelName l1BreachedTime l2BreachedTime l3BreachedTime locationTypeId meetingAgenda meetingDate meetingName meetingNameHn meetingTime meetingTypeId meridianType modeId mohalla others requestLogId requestTypeId sdMeetingFileId stateId statusId tolaName uchcId ulbId updateCount uphcId userCode venueTypeId villageId wardId';
-const diaryMay =
-  'chcMeetingList clusterMeetingList documentPath fileTypeId hscHwcId hscHwcMeetingList l1BreachedTime l2BreachedTime l3BreachedTime mohalla others sdMeetingFileId tolaName uchcId ulbId uphcId villageId wardId';
+/** The places in which a record lies. */
+const placeIds = `
+  blockId blockTypeId clusterId districtId gpId hierarchyTypeId hscHwcId locationTypeId stateId
+  uchcId ulbId uphcId villageId wardId
+`;
+/** The village or the ward of a record, with its names. */
+const placeNames = 'villageId villageName villageNameHn wardId wardName wardNameHn';
+/** Why a record came back, in the words of each level. */
+const remarks = 'bttAprRemarks dpcAprRemarks ksAprRemarks stateAprRemarks sttAprRemarks';
+/** Where a record lies, who has entered it, and how far it has come. */
+const entry = `
+  ${placeIds}
+  approvedLevelId entryDate id isWorkForOther modeId modeName requestTypeId statusId userCode
+  workForUserCode workingReasonOnbehalfOthers
+`;
+/** What the list of a kind tells besides the kind's own fields. */
+const ofEveryRecord = `${entry} ${remarks}`;
+
+const family = `
+  ${ofEveryRecord}
+  aadhar aadharNo abhaAddress abhaNumber adolescents ancTypeId anthrax bordetella casteId chcName
+  childs0to9 covid createdBy dengue diphtheria disabilityType disabilityTypeHn disabilityTypeId
+  encrAadharNo fadolescent familyIdLocal familyMbrId familyRegistrationStatus familyStatusDisease
+  familyStatusDivorcee familyStatusNone familyStatusOldAge familyStatusSingle familyStatusWidow
+  fchild fcounts fever flu hashCode hofId houseNo ifaId isDisability isFamilyHeadChanged isHof
+  isInterStateMigrated isIntraStateMigrated isMigrated isPmsma madolescent mchild mcounts mcpHeight
+  mcpWeight mobile mobNo mohalla monthId name nextSurveyDate otherSchemesDiscussed priority pvgts
+  regNo rejectReason religionId remarks status tolaName totalMbrCounts transAdolescent transChild
+  transCount villageList villageName wardName year
+`;
+const familyMay = `
+  aadhar ancTypeId anthrax bordetella covid dengue diphtheria familyIdLocal fever flu hashCode ifaId
+  isPmsma mcpHeight mcpWeight otherSchemesDiscussed regNo rejectReason villageList
+`;
+const member = `
+  age approvalState approvedLevelId beneficiaryName diseaseName diseaseNameHn dob familyHeadName
+  familyId familyMbrId genderType genderTypeHn homeSurveyId id isCured isHof memberId statusId
+  surveyDate totalMbrCounts uchcId ulbId uphcId villageId villageName villageNameHn visitDate wardId
+  wardName wardNameHn
+`;
+const couple = `
+  ${ofEveryRecord}
+  aadharNo age boyCount caseNo caste casteHn casteId childAgeGroup createdBy dateofMeeting dob
+  ecChildBirthDetail ecChildBirthDetailModel ecRegConMethodList encrAadharNo enrollmentDate
+  enrollmentRemovalDate familyMbrId femaleName fpInstrumentNameId girlCount hashCode hofName
+  husbandName ifaId isFamilyPlanning isHofHusband isMarried isPregnant ispregnant marriageDate mobNo
+  pregnantFirstChild priority regNo rejectReason religion religionHn religionId survivingChild
+  timeofAttendance villageName visitDate visitNo wardName year youngestChildAgeId
+`;
+const coupleMay = `
+  childAgeGroup dateofMeeting ecChildBirthDetail hashCode ifaId ispregnant rejectReason
+  timeofAttendance visitDate visitNo youngestChildAgeId
+`;
+const vaccine = `
+  casteId childId childName dob genderId isEligible isVaccinated motherName religionId vaccEligStart
+  vaccinationDate vaccineId vaccineName vaccineRange
+`;
+const homeVisit = `
+  ${ofEveryRecord}
+  approvalState childId childName childStatus createdBy familyMbrId homeVisitDetails hvReasonId
+  hvStatus hvStatusHn hvStatusId isAwcPresent isCaseCloser isChildLive isHighRisk isHVMissed
+  isMotherLive motherMobNo motherName priority reason reasonHn reasonRemarks supervisedBy
+  supervisedById visitDate visitDays visitId visitNo weightGram
+`;
+const participatory = `
+  ${entry}
+  adosGirl_10_19 anmName awcSevikaName clusterName hashCode isBackLog meetingDate meetingName
+  meetingNo menCounts mother3yrChild mtitleId mtypeId othersCounts plaMeetingProviderList priority
+  pwomenCounts regNo rejectReason scCounts scheduledDate spId stCounts totalParticipant totalWomen
+  villageList villageName wardName
+`;
+const profilePlaces = `
+  anganwadiCenterName anganwadiCode anganwadiSevikaName blockId clusterId gpId gpName hscHwcId
+  hscHwcName hscHwcNameHn isPrimary tolaName villageId villageName villageNameHn wardId wardName
+  wardNameHn
+`;
+const report = `
+  activityStatusId advncWorkId advncWorkName advncWorkNameHn approvedLevelId aprId blockId
+  blockTypeId caseStudyURL clusterId createdBy date day dayName districtId familyMbrId formStatus
+  hashCode hierarchyTypeId id isOther isWorkForOther locationTypeId modeId modeName monthDays
+  monthId monthName mprAdditionalWorkModelList mprTaskModelList otherAdvncWrk otherName otherVisit
+  placeVisitId requestTypeId stateId statusId trainingTypeId uniqueDaysTask userName villageId
+  wardId workDone workForUserCode workingReasonOnbehalfOthers year
+`;
+const reportTask = `
+  activeStatus activityStatusId advncWorkId advncWorkName advncWorkNameHn approvedLevelId aprId
+  assignedById blockId blockTypeId clusterId date day dayName districtId gpId hashCode hscHwcId id
+  isOther locationTypeId otherAdvncWrk otherName otherVisit placeName placeVisitId stateId statusId
+  trainingTypeId villageId villageName wardId workDetail workDone
+`;
+const reportWork = `
+  activityName activityStatusId approvedLevelId aprId assignedById assignedByName blockId
+  blockTypeId clusterId date day districtId gpId hscHwcId id isOther locationTypeId otherName
+  otherVisit placeVisitId stateId statusId villageId visitedBlockId visitedClusterId wardId
+  workDetail
+`;
+const reportMay = `
+  activeStatus advncWorkId advncWorkNameHn caseStudyURL familyMbrId hashCode isWorkForOther
+  monthDays otherAdvncWrk trainingTypeId uniqueDaysTask villageName visitedBlockId visitedClusterId
+  wardId workForUserCode
+`;
+const plan = `
+  advncWorkId approvedLevelId aprTaskList blockId blockTypeId clusterId createdBy date day dayName
+  districtId familyMbrId formStatus hashCode hierarchyTypeId hscHwcId id isWorkForOther
+  locationTypeId modeId modeName monthDays monthId monthName monthNameHn otherAdvncWrk otherVisit
+  placeVisitId regNo requestTypeId stateId statusId uchcId ulbId uniqueDaysTask uphcId userName
+  villageId villageList wardId workDone workForUserCode workingReasonOnbehalfOthers year
+`;
+const planTask = `
+  advance_work advanceWorkInfo advncWorkId advncWorkName advncWorkNameHn approvedLevelId blockId
+  clusterId date day districtId formStatus formStatusInfo hashCode hscHwcId id otherAdvncWrk
+  otherVisit placeName placeVisitId placeVisitInfo statusId trainingTypeId uchcId ulbId uphcId
+  villageId wardId workDone
+`;
+const planMay = `
+  advanceWorkInfo advncWorkId aprTaskList day familyMbrId formStatusInfo hashCode isWorkForOther
+  monthDays otherAdvncWrk otherVisit placeVisitId placeVisitInfo regNo trainingTypeId uniqueDaysTask
+  villageList workDone workForUserCode workingReasonOnbehalfOthers
+`;
+const diary = `
+  ${placeIds}
+  approvalState approvalStateHn approvedLevelId chcMeetingList clusterMeetingList documentPath
+  entryDate fileTypeId hscHwcMeetingList id isL1Breached isL2Breached isL3Breached korvelName
+  l1BreachedTime l2BreachedTime l3BreachedTime meetingAgenda meetingDate meetingName meetingNameHn
+  meetingTime meetingTypeId meridianType modeId mohalla others requestLogId requestTypeId
+  sdMeetingFileId statusId tolaName updateCount userCode venueTypeId
+`;
+const diaryMay = `
+  chcMeetingList clusterMeetingList documentPath fileTypeId hscHwcId hscHwcMeetingList
+  l1BreachedTime l2BreachedTime l3BreachedTime mohalla others sdMeetingFileId tolaName uchcId ulbId
+  uphcId villageId wardId
+`;
 const clusterAnswers = 'answer fieldType id quesGrpId quesId quesName quesNameHn reason';
 const centreAnswers = 'anmVerified answer fieldType id quesGrpId quesId quesName quesNameHn reason';
 const blockAnswers = 'answer fieldType id quesGrpId quesId quesName quesNameHn remarks';
-const survey =
-  'aadharNo approvalState approvalStateHn approvedLevelId blockId blockTypeId bnfName bttAprRemarks clusterId diarrheaCampaignList districtId dob dpcAprRemarks facName facSubTypeId facTypeId familyId familyMbrId genderId genderType genderTypeHn gpId hierarchyTypeId homeSurveyDiseaseList hscHwcId id isCured isDiarrhoeaCamp isHof isServiceRec isWorkForOther ksAprRemarks locationTypeId memberId mobNo modeId modeName remarks requestLogId requestTypeId serviceRecDate stateAprRemarks stateId statusId sttAprRemarks surveyDate uchcId ulbId uphcId villageId wardId workForUserCode workingReasonOnbehalfOthers';
-const surveyDisease =
-  'diseaseId diseaseName diseaseNameHn diseaseType diseaseTypeId facName facSubtypeId facTypeId homeSurveyFollowUpList homeSurveyId id isCured isEditable isFacVisited isMalariaSlide isServiceRec remarks serviceRecDate serviceRecDtl';
-const surveyFollowUp =
-  'facName facSubtypeId facTypeId followupDate followUpNum homeSurveyDiseaseId homeSurveyId id isCured isFacVisited isMalariaSlide isServiceRec remarks serviceRecDate serviceRecDtl';
-const campaign =
-  'age diseaseTypeId genderId homeSurveyId id isDiarrhoeaCamp isEditable isInfected isOrsMethodExp isReferred motherName name serviceRecDtl';
-const surveyMay =
-  'aadharNo diarrheaCampaignList diseaseName diseaseNameHn dob genderId genderType genderTypeHn homeSurveyDiseaseList homeSurveyFollowUpList isDiarrhoeaCamp isEditable isHof remarks';
-const treatment =
-  'approvalLevel approvalLevelHn approvalState approvalStateHn approvedLevelId blockId blockTypeId caseNo casteId centerName childAge childId childName clusterId createdBy districtId dob entryDate familyMbrId fatherName genderId gpId hashCode hierarchyTypeId hscHwcId id isAdmitted isDischarged isWorkForOther locationTypeId modeId modeName mohalla motherName mtcFollowup mtcVital phoneNo providerName referralDate referredBy registerNo regNo rejectReason religionId requestLogId requestTypeId samNo stateId statusId tolaName uchcId ulbId uphcId userCode villageId wardId workForUserCode workingReasonOnbehalfOthers';
-const treatmentVital =
-  'addmDate addmHb addmHeight addmMuac addmSugar addmWeight addmWhsdScore diagonsis diet dietPlan dischargeDate dischargeHb dischargeHeight dischargeMuac dischargeSugar dischargeWeight dischargeWhsdScore id ironSyrupDay ironSyrupQty otherRemarks symptoms';
-const treatmentFollowUp =
-  'followupDate followupHb followupHeight followupMuac followupNo followupSugar followupWeight followupWhsdScore id scheduleDate schedulePlace';
-const treatmentMay =
-  'dischargeDate dischargeHb dischargeHeight dischargeMuac dischargeSugar dischargeWeight dischargeWhsdScore followupDate hashCode isAdmitted isDischarged regNo rejectReason';
-const mothersMeeting =
-  'adlocentsGirls anaemia approvalState approvalStateHn approvedLevelId clusterId documentPath duration familyMbrId financialYear fnYearId hashCode id isAnaemia meetingMonth meetingPlaceId otherMeetingPlace otherParticipantAttended others programDateTime programPlace pwCount pwLactatingAtt pwLactatingPerc quarterId quarterName regNo remarks statusId subject subjectHn totalMothersAttended totalParticipants userCode';
-const mothersMeetingMay =
-  'anaemia documentPath familyMbrId hashCode otherMeetingPlace otherParticipantAttended regNo';
-const deworming =
-  'ageyear anganWadiId anmId approvalState approvalStateHn approvedLevelId blockId blockTypeId childName childSchoolAnganWadi childwithwormmed clusterId districtId dmMdGiven documentPath familyMbrId fatherName fileTypeId financialYear fnYear fnYearId followUpDate gpId hierarchyTypeId hscHwcId id isFollowUpDone isSurveyClosed locationTypeId maxDate minDate modeId modeName monthId monthName monthNameHn motherName nddDate nddDetails stateId statusId tolaName totalchild uchcId ulbId uphcId userCode villageId wardId';
-const dewormingChild =
-  'ageYears childName childSchoolAnganWadi dmMdGiven familyMbrId fatherName id motherName nddDate';
-const checklist =
-  'aadharNo age anmId approvalState approvalStateHn approvedLevelId blockId blockTypeId bnfName cbacDetailsList cbacId cbacNo clusterId disability districtId dob familyId familyMbrId fnYearId followupDate genderId genderType genderTypeHn gpId hierarchyTypeId hscHwcId id isDisability isFollowup isHof isStateHltInsScheme korvelId locationTypeId mobNo modeId modeName monthId partAScore partBScore partCScore partDScore requestTypeId schemeName stateId statusId totalScore uphcId userCode villageId visitDate visitNo wardId';
-const checklistAnswers =
-  'answer answerStatus answerType cbacId genderId id partId queNo question questionHn questionId score selectedID subPartId';
-const checklistMay =
-  'aadharNo age anmId cbacId cbacNo disability dob fnYearId followupDate mobNo monthId schemeName totalScore visitNo';
-const assessment =
-  'headTopicId headTopicName headTopicNameHn id ifaId result topicName topicNameHn totalMarks trngTopicId';
+const survey = `
+  ${placeIds} ${remarks}
+  aadharNo approvalState approvalStateHn approvedLevelId bnfName diarrheaCampaignList dob facName
+  facSubTypeId facTypeId familyId familyMbrId genderId genderType genderTypeHn homeSurveyDiseaseList
+  id isCured isDiarrhoeaCamp isHof isServiceRec isWorkForOther memberId mobNo modeId modeName
+  remarks requestLogId requestTypeId serviceRecDate statusId surveyDate workForUserCode
+  workingReasonOnbehalfOthers
+`;
+const surveyDisease = `
+  diseaseId diseaseName diseaseNameHn diseaseType diseaseTypeId facName facSubtypeId facTypeId
+  homeSurveyFollowUpList homeSurveyId id isCured isEditable isFacVisited isMalariaSlide isServiceRec
+  remarks serviceRecDate serviceRecDtl
+`;
+const surveyFollowUp = `
+  facName facSubtypeId facTypeId followupDate followUpNum homeSurveyDiseaseId homeSurveyId id
+  isCured isFacVisited isMalariaSlide isServiceRec remarks serviceRecDate serviceRecDtl
+`;
+const campaign = `
+  age diseaseTypeId genderId homeSurveyId id isDiarrhoeaCamp isEditable isInfected isOrsMethodExp
+  isReferred motherName name serviceRecDtl
+`;
+const surveyMay = `
+  aadharNo diarrheaCampaignList diseaseName diseaseNameHn dob genderId genderType genderTypeHn
+  homeSurveyDiseaseList homeSurveyFollowUpList isDiarrhoeaCamp isEditable isHof remarks
+`;
+const treatment = `
+  ${entry}
+  approvalLevel approvalLevelHn approvalState approvalStateHn caseNo casteId centerName childAge
+  childId childName createdBy dob familyMbrId fatherName genderId hashCode isAdmitted isDischarged
+  mohalla motherName mtcFollowup mtcVital phoneNo providerName referralDate referredBy registerNo
+  regNo rejectReason religionId requestLogId samNo tolaName
+`;
+const treatmentVital = `
+  addmDate addmHb addmHeight addmMuac addmSugar addmWeight addmWhsdScore diagonsis diet dietPlan
+  dischargeDate dischargeHb dischargeHeight dischargeMuac dischargeSugar dischargeWeight
+  dischargeWhsdScore id ironSyrupDay ironSyrupQty otherRemarks symptoms
+`;
+const treatmentFollowUp = `
+  followupDate followupHb followupHeight followupMuac followupNo followupSugar followupWeight
+  followupWhsdScore id scheduleDate schedulePlace
+`;
+const treatmentMay = `
+  dischargeDate dischargeHb dischargeHeight dischargeMuac dischargeSugar dischargeWeight
+  dischargeWhsdScore followupDate hashCode isAdmitted isDischarged regNo rejectReason
+`;
+const mothersMeeting = `
+  adlocentsGirls anaemia approvalState approvalStateHn approvedLevelId clusterId documentPath
+  duration familyMbrId financialYear fnYearId hashCode id isAnaemia meetingMonth meetingPlaceId
+  otherMeetingPlace otherParticipantAttended others programDateTime programPlace pwCount
+  pwLactatingAtt pwLactatingPerc quarterId quarterName regNo remarks statusId subject subjectHn
+  totalMothersAttended totalParticipants userCode
+`;
+const mothersMeetingMay = `
+  anaemia documentPath familyMbrId hashCode otherMeetingPlace otherParticipantAttended regNo
+`;
+const deworming = `
+  ${placeIds}
+  ageyear anganWadiId anmId approvalState approvalStateHn approvedLevelId childName
+  childSchoolAnganWadi childwithwormmed dmMdGiven documentPath familyMbrId fatherName fileTypeId
+  financialYear fnYear fnYearId followUpDate id isFollowUpDone isSurveyClosed maxDate minDate modeId
+  modeName monthId monthName monthNameHn motherName nddDate nddDetails statusId tolaName totalchild
+  userCode
+`;
+const dewormingChild = `
+  ageYears childName childSchoolAnganWadi dmMdGiven familyMbrId fatherName id motherName nddDate
+`;
+const checklist = `
+  aadharNo age anmId approvalState approvalStateHn approvedLevelId blockId blockTypeId bnfName
+  cbacDetailsList cbacId cbacNo clusterId disability districtId dob familyId familyMbrId fnYearId
+  followupDate genderId genderType genderTypeHn gpId hierarchyTypeId hscHwcId id isDisability
+  isFollowup isHof isStateHltInsScheme korvelId locationTypeId mobNo modeId modeName monthId
+  partAScore partBScore partCScore partDScore requestTypeId schemeName stateId statusId totalScore
+  uphcId userCode villageId visitDate visitNo wardId
+`;
+const checklistAnswers = `
+  answer answerStatus answerType cbacId genderId id partId queNo question questionHn questionId
+  score selectedID subPartId
+`;
+const checklistMay = `
+  aadharNo age anmId cbacId cbacNo disability dob fnYearId followupDate mobNo monthId schemeName
+  totalScore visitNo
+`;
+const assessment = `
+  headTopicId headTopicName headTopicNameHn id ifaId result topicName topicNameHn totalMarks
+  trngTopicId
+`;
 const quarter = 'duration financialYear fnyearId Id isActive quarterName quarterNameHn year';
-const anaemiaMonth =
-  'approvalLevel approvalState approvalStateHn approvedLevelId duration durationshortName endDate financialYear fnyearId id ifaId isActive monthId monthName monthNameHn quarterId quarterName quarterNameHn startDate statusId type year';
-const anaemiaMay =
-  'approvalLevel approvalState approvalStateHn approvedLevelId id ifaId quarterNameHn statusId';
+const anaemiaMonth = `
+  approvalLevel approvalState approvalStateHn approvedLevelId duration durationshortName endDate
+  financialYear fnyearId id ifaId isActive monthId monthName monthNameHn quarterId quarterName
+  quarterNameHn startDate statusId type year
+`;
+const anaemiaMay = `
+  approvalLevel approvalState approvalStateHn approvedLevelId id ifaId quarterNameHn statusId
+`;
 
 /** The two names under which the approval hub finds the count of a kind: its mode has them. */
 const counts = Object.values(RecordMode).flatMap((mode) => (mode.counts ? [mode.counts] : []));
 const counted = counts.map(([records]) => records).join(' ');
 
 const ofEachMethod = {
+  // Sign-in, home and notifications
   signIn: {
-    record:
-      'anganwadiId anmId anmName approvedLevelId blockId blockName blockNameHn blockTypeId caste casteHn casteId casteName clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId gpName gpNameHn hierarchyTypeId hscHwcId hscHwcName hscHwcNameHn id jwt locationTypeId mobile mohalla name otpType password religion religionHn religionId religionName requestLogId requestTypeId roleId roleName stateId stateName stateNameHn uchcId ulbId uphcId userCode userId villageId villageName villageNameHn wardId wardName wardNameHn',
+    record: `
+      ${placeIds}
+      anganwadiId anmId anmName approvedLevelId blockName blockNameHn caste casteHn casteId
+      casteName clusterName clusterNameHn districtName districtNameHn gpName gpNameHn hscHwcName
+      hscHwcNameHn id jwt mobile mohalla name otpType password religion religionHn religionId
+      religionName requestLogId requestTypeId roleId roleName stateName stateNameHn userCode userId
+      villageName villageNameHn wardName wardNameHn
+    `,
     beside: 'message',
-    may: 'anganwadiId anmId anmName approvedLevelId caste casteHn casteName clusterId gpId hierarchyTypeId hscHwcId jwt mohalla religion religionHn religionName requestLogId requestTypeId uchcId ulbId uphcId villageId wardId',
+    may: `
+      anganwadiId anmId anmName approvedLevelId caste casteHn casteName clusterId gpId
+      hierarchyTypeId hscHwcId jwt mohalla religion religionHn religionName requestLogId
+      requestTypeId uchcId ulbId uphcId villageId wardId
+    `,
   },
   captchaImg: { record: 'captchaId captchaImg' },
   getReSendOtp: { record: 'isOtpResendMaxReached otpResendFreq otpResendLimit' },
@@ -126,6 +288,8 @@ const ofEachMethod = {
   getNewEventListByUsercode: { rows: 'eventDate eventDetails eventTitle eventURL id' },
   saveEventClickCount: {},
   getPLABacklogFlag: { record: 'isBackLog' },
+
+  // Decisions on records
   sendFormApproval: { record: 'approvalLevelState id', beside: 'message', may: 'id' },
   sendBulkApproval: { rows: '' },
   sendProfileApproval: { beside: 'message' },
@@ -141,6 +305,8 @@ const ofEachMethod = {
     own: 'baf',
     baf: 'pending',
   },
+
+  // Households and identity
   saveFamilyReg: { record: 'familyMbrId id' },
   getFamilyListById: {
     rows: family,
@@ -163,10 +329,15 @@ const ofEachMethod = {
   saveFamilyMemberReg: {},
   fetchRationCardDetails: {
     header: 'error_code error_msg id_number',
-    details:
-      'family family_guid family_id field1 field2 pincode remarks rural_urban state_lgd_code subdistrict_lgd_code village_town_lgd_code',
-    family:
-      'father_name_eng father_name_regional gender member_name_eng member_name_regional miscMemberDetails mobile_number mother_name_eng mother_name_regional relation_name year_of_birth',
+    details: `
+      family family_guid family_id field1 field2 pincode remarks rural_urban state_lgd_code
+      subdistrict_lgd_code village_town_lgd_code
+    `,
+    family: `
+      father_name_eng father_name_regional gender member_name_eng member_name_regional
+      miscMemberDetails mobile_number mother_name_eng mother_name_regional relation_name
+      year_of_birth
+    `,
     miscMemberDetails: 'memberType mfield1 mfield2',
     beside: 'details header',
     texts: 'error_code',
@@ -187,6 +358,8 @@ const ofEachMethod = {
   getVerifyAbha: { record: 'familyMbrId', beside: 'message' },
   createNewAbha: { record: 'serviceURL' },
   sendDecryptedAadharCode: { beside: 'decodedData' },
+
+  // Couples
   getEcListByIdNew: {
     rows: couple,
     ecChildBirthDetailModel: 'age childDob id noOfChild pregnant',
@@ -213,14 +386,30 @@ const ofEachMethod = {
   },
   saveEligibleCoupleTrackingReg: { record: 'regNo visitNo' },
   getEcTrackingListById: {
-    rows: 'aadharNo approvedLevelId blockId blockTypeId bttAprRemarks caseNo casteId clusterId districtId dpcAprRemarks ecdob ecId ecTrackingConMethodList enrollmentRemovalDate entryDate familyMbrId familyMbrIdInt femaleName fpInstrumentNameId gpId hashCode hierarchyTypeId hofName hscHwcId husbandName id ifaId isFamilyPlanning isMarried isPregnant isWorkForOther ksAprRemarks locationTypeId methodId modeId modeName preVisitDate priority regNo religionId remarks requestTypeId stateAprRemarks stateId statusId sttAprRemarks uchcId ulbId uphcId userCode villageId villageName visitDate visitNo wardId workForUserCode workingReasonOnbehalfOthers year',
+    rows: `
+      ${ofEveryRecord}
+      aadharNo caseNo casteId ecdob ecId ecTrackingConMethodList enrollmentRemovalDate familyMbrId
+      familyMbrIdInt femaleName fpInstrumentNameId hashCode hofName husbandName ifaId
+      isFamilyPlanning isMarried isPregnant methodId preVisitDate priority regNo religionId remarks
+      villageName visitDate visitNo year
+    `,
     ecTrackingConMethodList: 'conMethodDate conMethodId ecTrackingId id',
-    may: 'aadharNo casteId ecdob hashCode hofName ifaId isPregnant preVisitDate religionId villageName',
+    may: `
+      aadharNo casteId ecdob hashCode hofName ifaId isPregnant preVisitDate religionId villageName
+    `,
     none: '[] EXPECTATION_FAILED',
   },
+
+  // Pregnancies and deliveries
   savePregnantWomenReg: { record: 'id' },
   getPwListById: {
-    rows: 'aadharNo age ancVisitId approvedLevelId blockId blockTypeId bloodGroup bloodGroupId bttAprRemarks caseNo caste casteHn casteId clusterId districtId dob dpcAprRemarks ecId eddDate encrAadharNo enrollmentDate entryDate familyMbrId femaleName gpId hashCode height hierarchyTypeId hscHwcId husbandName id ifaId isWorkForOther ksAprRemarks lmpDate locationTypeId modeId modeName pregnancyWeeks prevLiveBirthsNo prevPregnancyNo priority pwStatus pwSymptomList regNo rejectReason religion religionHn religionId requestTypeId stateAprRemarks stateId statusId sttAprRemarks uchcId ulbId uphcId userCode villageId villageList visitDate wardId weightGrm weightKg workForUserCode workingReasonOnbehalfOthers year',
+    rows: `
+      ${ofEveryRecord}
+      aadharNo age ancVisitId bloodGroup bloodGroupId caseNo caste casteHn casteId dob ecId eddDate
+      encrAadharNo enrollmentDate familyMbrId femaleName hashCode height husbandName ifaId lmpDate
+      pregnancyWeeks prevLiveBirthsNo prevPregnancyNo priority pwStatus pwSymptomList regNo
+      rejectReason religion religionHn religionId villageList visitDate weightGrm weightKg year
+    `,
     pwSymptomList: 'symptomId symptomName symptomNameHn',
     villageList: 'villageId villageName villageNameHn',
     may: 'hashCode ifaId rejectReason villageList',
@@ -229,7 +418,14 @@ const ofEachMethod = {
   },
   saveAncReg: { record: 'id' },
   getAncListById: {
-    rows: 'aadharNo abortionDate ancDate ancNo ancServiceReceivedList ancSymptomList ancTypeId ancVisitNo approvedLevelId blockId blockTypeId bttAprRemarks caseNo clusterId diabetic diastolic districtId dpcAprRemarks ecId eddDate encrAadharNo entryDate familyMbrId femaleName fetalMoveId govtAnc gpId hashCode height hierarchyTypeId hscHwcId id ifaId instId instName instTypeId isAborted isAncDone isDeliveryDone isPmsma isWorkForOther ksAprRemarks lmpDate locationTypeId modeId modeName nextVisitDate prevAncDate priority privateInstitution pvisitDate pwId pwStatus regNo rejectReason requestTypeId stateAprRemarks stateId statusId sttAprRemarks systolic uchcId ulbId uphcId userCode villageId visitDate wardId weightGrm weightKg workForUserCode workingReasonOnbehalfOthers',
+    rows: `
+      ${ofEveryRecord}
+      aadharNo abortionDate ancDate ancNo ancServiceReceivedList ancSymptomList ancTypeId ancVisitNo
+      caseNo diabetic diastolic ecId eddDate encrAadharNo familyMbrId femaleName fetalMoveId govtAnc
+      hashCode height ifaId instId instName instTypeId isAborted isAncDone isDeliveryDone isPmsma
+      lmpDate nextVisitDate prevAncDate priority privateInstitution pvisitDate pwId pwStatus regNo
+      rejectReason systolic visitDate weightGrm weightKg
+    `,
     ancServiceReceivedList: 'serviceReceived serviceReceivedId',
     ancSymptomList: 'symptomId symptomName',
     may: 'ancDate ancNo caseNo hashCode ifaId prevAncDate pwId regNo rejectReason',
@@ -238,39 +434,94 @@ const ofEachMethod = {
   },
   saveDeliveryDetailsReg: { record: 'id' },
   getDeliveryListById: {
-    rows: 'aadharNo alotment_date alotment_date1 alotment_quantity alotment_quantity1 alotment_to alotment_to1 approvedLevelId batch batch1 batch2 batch3 batch4 blockId blockTypeId bttAprRemarks caseNo clusterId deliveredOutcomeNo deliveryDate deliveryPlace deliveryTypeId delOutcomeId distributed distributed_quantity distribution_date districtId dpcAprRemarks ecId eddDate encrAadharNo entryDate expiry_date expiry_date1 expiry_date2 expiry_date3 expiry_date4 familyMbrId femaleName govInstId gpId hashCode hierarchyTypeId hscHwcId id ifaId instTypeId isWorkForOther item_name item_name1 item_name2 item_name3 item_name4 ksAprRemarks locationTypeId modeId modeName privateInstName procurement_date pwId quantity quantity1 quantity2 quantity3 received_date received_form received_quantity regNo rejectReason remarks requestTypeId sanctioned_quantity stateAprRemarks stateId statusId stock_quantity sttAprRemarks type_of_item type_of_item1 type_of_item2 type_of_item3 type_of_item4 uchcId ulbId uphcId userCode variants variants1 variants2 variants3 variants4 villageId visitDate visitNo wardId workForUserCode workingReasonOnbehalfOthers',
-    may: 'alotment_date alotment_date1 alotment_quantity alotment_quantity1 alotment_to alotment_to1 batch batch1 batch2 batch3 batch4 distributed distributed_quantity distribution_date expiry_date expiry_date1 expiry_date2 expiry_date3 expiry_date4 hashCode ifaId item_name item_name1 item_name2 item_name3 item_name4 procurement_date quantity quantity1 quantity2 quantity3 received_date received_form received_quantity rejectReason remarks sanctioned_quantity stock_quantity type_of_item type_of_item1 type_of_item2 type_of_item3 type_of_item4 variants variants1 variants2 variants3 variants4',
+    rows: `
+      ${ofEveryRecord}
+      aadharNo alotment_date alotment_date1 alotment_quantity alotment_quantity1 alotment_to
+      alotment_to1 batch batch1 batch2 batch3 batch4 caseNo deliveredOutcomeNo deliveryDate
+      deliveryPlace deliveryTypeId delOutcomeId distributed distributed_quantity distribution_date
+      ecId eddDate encrAadharNo expiry_date expiry_date1 expiry_date2 expiry_date3 expiry_date4
+      familyMbrId femaleName govInstId hashCode ifaId instTypeId item_name item_name1 item_name2
+      item_name3 item_name4 privateInstName procurement_date pwId quantity quantity1 quantity2
+      quantity3 received_date received_form received_quantity regNo rejectReason remarks
+      sanctioned_quantity stock_quantity type_of_item type_of_item1 type_of_item2 type_of_item3
+      type_of_item4 variants variants1 variants2 variants3 variants4 visitDate visitNo
+    `,
+    may: `
+      alotment_date alotment_date1 alotment_quantity alotment_quantity1 alotment_to alotment_to1
+      batch batch1 batch2 batch3 batch4 distributed distributed_quantity distribution_date
+      expiry_date expiry_date1 expiry_date2 expiry_date3 expiry_date4 hashCode ifaId item_name
+      item_name1 item_name2 item_name3 item_name4 procurement_date quantity quantity1 quantity2
+      quantity3 received_date received_form received_quantity rejectReason remarks
+      sanctioned_quantity stock_quantity type_of_item type_of_item1 type_of_item2 type_of_item3
+      type_of_item4 variants variants1 variants2 variants3 variants4
+    `,
     texts: 'deliveredOutcomeNo familyMbrId pwId',
     none: '[] EXPECTATION_FAILED',
   },
   getMonthsByQuarterId: { rows: 'monthId monthName monthNameHn', may: 'monthNameHn' },
   getMonthsByYear: { rows: 'id monthName monthNameHn', may: 'monthNameHn' },
+
+  // Births and deaths
   saveChildBirthReg: { record: 'id regNo' },
   getBirthListById: {
-    rows: 'anganwadi_center anganwadiCenterName approvedLevelId birthStatusList blockId blockTypeId brPlace brTime brTime2 brWeightGram brWeightGram2 brWeightKg brWeightKg2 bttAprRemarks casteId childName childName2 clusterId createdBy districtId dob dpcAprRemarks ecId encrAadharNo entryDate familyMbrId fatherName genderId genderId2 gpId hashCode hierarchyTypeId hscHwcId id ifaId instName instTypeId isDirect isHighRisk isOrphan isWorkForOther ksAprRemarks locationTypeId mobNo mode modeId modeName mohalla motherAadhaar motherName motherRegNo priority regNo rejectReason religionId requestLogId requestTypeId stateAprRemarks stateId statusId sttAprRemarks tolaName twinList uchcId ulbId uphcId userCode villageId villageName wardId wardName workForUserCode workingReasonOnbehalfOthers year',
+    rows: `
+      ${ofEveryRecord}
+      anganwadi_center anganwadiCenterName birthStatusList brPlace brTime brTime2 brWeightGram
+      brWeightGram2 brWeightKg brWeightKg2 casteId childName childName2 createdBy dob ecId
+      encrAadharNo familyMbrId fatherName genderId genderId2 hashCode ifaId instName instTypeId
+      isDirect isHighRisk isOrphan mobNo mode mohalla motherAadhaar motherName motherRegNo priority
+      regNo rejectReason religionId requestLogId tolaName twinList villageName wardName year
+    `,
     birthStatusList: 'birthStatus birthStatusHn birthStatusId illnessType illnessTypeHn',
-    twinList:
-      'birthStatus birthStatusHn birthStatusList brTime brWeightGram brWeightKg childName genderId id illnessType illnessTypeHn',
-    may: 'brTime2 brWeightGram2 brWeightKg2 childName2 genderId2 hashCode ifaId illnessType illnessTypeHn motherRegNo rejectReason twinList villageName wardName',
+    twinList: `
+      birthStatus birthStatusHn birthStatusList brTime brWeightGram brWeightKg childName genderId id
+      illnessType illnessTypeHn
+    `,
+    may: `
+      brTime2 brWeightGram2 brWeightKg2 childName2 genderId2 hashCode ifaId illnessType
+      illnessTypeHn motherRegNo rejectReason twinList villageName wardName
+    `,
     none: '[] EXPECTATION_FAILED',
   },
   saveChildDeathReg: { record: 'familyMbrId hashCode id regNo' },
   getDeathListById: {
-    rows: 'age anmId anmName approvedLevelId blockId blockTypeId bttAprRemarks casteId cblockId cclusterId cdistrictId chscHwcId clandmark clusterId cmohalla createdBy cstateId ctolaName cvillageId cwardId deathCauseId deathDate deathPlaceId deathReasonId deathTime deathTypeId deceasedName districtId dob dpcAprRemarks entryDate familyMbrId familyMob fatherName genderId gpId hashCode hierarchyTypeId hscHwcId hscId husbandName id ifaId isCrPr isPrTv isWorkForOther korvelId ksAprRemarks locationTypeId mctsNo mode modeId modeName mohalla motherName otherplace pblockId pblockTypeId pclusterId pdistrictId phscHwcId pincode placeDetails plandmark plocationTypeId pmohalla priority pstateId ptolaName pvillageId pwardId rchNo regNo rejectReason religionId requestLogId requestTypeId stateAprRemarks stateId statusId sttAprRemarks uchcId ulbId uphcId userCode villageId wardId workForUserCode workingOnBehalfOfOthers workingReasonOnbehalfOthers',
+    rows: `
+      ${ofEveryRecord}
+      age anmId anmName casteId cblockId cclusterId cdistrictId chscHwcId clandmark cmohalla
+      createdBy cstateId ctolaName cvillageId cwardId deathCauseId deathDate deathPlaceId
+      deathReasonId deathTime deathTypeId deceasedName dob familyMbrId familyMob fatherName genderId
+      hashCode hscId husbandName ifaId isCrPr isPrTv korvelId mctsNo mode mohalla motherName
+      otherplace pblockId pblockTypeId pclusterId pdistrictId phscHwcId pincode placeDetails
+      plandmark plocationTypeId pmohalla priority pstateId ptolaName pvillageId pwardId rchNo regNo
+      rejectReason religionId requestLogId workingOnBehalfOfOthers
+    `,
     may: 'hashCode ifaId rejectReason',
     none: '[] EXPECTATION_FAILED',
   },
+
+  // Vaccinations
   saveChildVaccinationReg: { record: 'childId hashCode id regNo', beside: 'message' },
   getChildVaccListById: {
-    rows: 'addVaccine age approvedLevelId beneficiaryName blockId blockTypeId bttAprRemarks casteId childId clusterId createdBy districtId dob dpcAprRemarks ecId entryDate familyMbrId genderId gpId guardianName hashCode hierarchyTypeId hscHwcId id isSessionVaccination isWorkForOther ksAprRemarks locationTypeId mctsNo mobNo modeId modeName mohalla month motherName priority regNo rejectReason religionId requestLogId requestTypeId sessionName stateAprRemarks stateId statusId sttAprRemarks tolaName uchcId ulbId uphcId userCode vaccinationDate vaccinationPlace vaccineName vaccineRange vaccinList viewAll villageId wardId workForUserCode workingReasonOnbehalfOthers year',
+    rows: `
+      ${ofEveryRecord}
+      addVaccine age beneficiaryName casteId childId createdBy dob ecId familyMbrId genderId
+      guardianName hashCode isSessionVaccination mctsNo mobNo mohalla month motherName priority
+      regNo rejectReason religionId requestLogId sessionName tolaName vaccinationDate
+      vaccinationPlace vaccineName vaccineRange vaccinList viewAll year
+    `,
     vaccinList: 'processedStatus vaccinationDate vaccineId vaccineName vaccineStatusId',
-    may: 'addVaccine dob hashCode motherName processedStatus regNo rejectReason sessionName vaccinationDate vaccinationPlace vaccineName vaccineRange viewAll',
+    may: `
+      addVaccine dob hashCode motherName processedStatus regNo rejectReason sessionName
+      vaccinationDate vaccinationPlace vaccineName vaccineRange viewAll
+    `,
     none: '[] EXPECTATION_FAILED',
   },
   getVaacinationListByChildId: {
     record: 'age casteId familyMbrId genderId guardianName religionId vaccinList',
     vaccinList: vaccine,
-    may: 'age casteId childId childName dob familyMbrId genderId guardianName motherName religionId',
+    may: `
+      age casteId childId childName dob familyMbrId genderId guardianName motherName religionId
+    `,
     texts: 'isVaccinated',
   },
   getVaccinesDueListCount: { rows: 'vaccineId', own: 'count vaccineName vaccineNameHn vaccineRange' },
@@ -285,16 +536,36 @@ const ofEachMethod = {
     may: 'vaccEligStart vaccinationDate vaccineRange',
     texts: 'isVaccinated',
   },
+
+  // Newborn and young-child reports, home visits
   saveHbncReg: { record: 'id' },
   getHbncListById: {
-    rows: 'approvedLevelId approvedLevelState approvedLevelStateHn blockId blockTypeId bttAprRemarks clusterId createdOn death_0_42_days death_1_5_year death_43_1_year diarroheaIdfd diarroheaRfrd districtId dpcAprRemarks entryDate fnYearId formStatus formStatusHn hashCode hierarchyTypeId hvKorvel id isWorkForOther ksAprRemarks locationTypeId lowBirthIdfd lowBirthRfrd mdrCount modeId modeName monthId monthName newbornBfeedIdfd newbornBfeedRfrd newbornHvHbnc newbornIdfd newbornReported newbornRfrd pneumoniaIdfd pneumoniaRfrd requestLogId requestTypeId sepsisIdfd sepsisRfrd sickIdfd sickRfrd sncuDischarge stateAprRemarks stateId statusId stillBirthCount sttAprRemarks totalKorvel uchcId ulbId uphcId userName visibleBrtIdfd visibleBrtRfrd wardId workForUserCode workingReasonOnbehalfOthers',
+    rows: `
+      ${remarks}
+      approvedLevelId approvedLevelState approvedLevelStateHn blockId blockTypeId clusterId
+      createdOn death_0_42_days death_1_5_year death_43_1_year diarroheaIdfd diarroheaRfrd
+      districtId entryDate fnYearId formStatus formStatusHn hashCode hierarchyTypeId hvKorvel id
+      isWorkForOther locationTypeId lowBirthIdfd lowBirthRfrd mdrCount modeId modeName monthId
+      monthName newbornBfeedIdfd newbornBfeedRfrd newbornHvHbnc newbornIdfd newbornReported
+      newbornRfrd pneumoniaIdfd pneumoniaRfrd requestLogId requestTypeId sepsisIdfd sepsisRfrd
+      sickIdfd sickRfrd sncuDischarge stateId statusId stillBirthCount totalKorvel uchcId ulbId
+      uphcId userName visibleBrtIdfd visibleBrtRfrd wardId workForUserCode
+      workingReasonOnbehalfOthers
+    `,
     may: 'hashCode',
     none: '[] EXPECTATION_FAILED',
   },
   getValidMonths: { rows: 'monthId monthName monthNameHn' },
   saveHbycReg: { record: 'id' },
   getHbycListById: {
-    rows: 'approvedLevelId approvedLevelState approvedLevelStateHn blockId blockTypeId bttAprRemarks clusterId createdOn districtId dpcAprRemarks fnYearId formStatus formStatusHn hashCode hbycDetailsList hierarchyTypeId hscHwcId id isWorkForOther ksAprRemarks locationTypeId modeId modeName monthId monthName monthNameHn requestTypeId stateAprRemarks stateId statusId sttAprRemarks uchcId ulbId uphcId wardId workForUserCode workingReasonOnbehalfOthers',
+    rows: `
+      ${remarks}
+      approvedLevelId approvedLevelState approvedLevelStateHn blockId blockTypeId clusterId
+      createdOn districtId fnYearId formStatus formStatusHn hashCode hbycDetailsList hierarchyTypeId
+      hscHwcId id isWorkForOther locationTypeId modeId modeName monthId monthName monthNameHn
+      requestTypeId stateId statusId uchcId ulbId uphcId wardId workForUserCode
+      workingReasonOnbehalfOthers
+    `,
     hbycDetailsList: 'id mon12 mon15 mon3 mon6 mon9 quesId total',
     may: 'fnYearId hashCode id monthId wardId',
     none: '[] EXPECTATION_FAILED',
@@ -314,19 +585,35 @@ const ofEachMethod = {
     none: '[]',
   },
   getChildListById: {
-    rows: 'birthType birthTypeHn childDOB childId childName familyMbrId isCaseCloser korvelId korvelName motherAadhaar motherMobNo motherName nextVisit totalVisits visitDone',
+    rows: `
+      birthType birthTypeHn childDOB childId childName familyMbrId isCaseCloser korvelId korvelName
+      motherAadhaar motherMobNo motherName nextVisit totalVisits visitDone
+    `,
     none: '[] EXPECTATION_FAILED',
   },
   getChildDetailById: {
-    record:
-      'childDOB childId childName familyMbrId hvDays korvelId korvelName motherAadhaar motherMobNo motherName',
-    hvDays:
-      'approvalState approvalStateHn childId hvStatusId id isHighRisk isVisitAllowed isVisitDone visitDate visitDays visitNo',
+    record: `
+      childDOB childId childName familyMbrId hvDays korvelId korvelName motherAadhaar motherMobNo
+      motherName
+    `,
+    hvDays: `
+      approvalState approvalStateHn childId hvStatusId id isHighRisk isVisitAllowed isVisitDone
+      visitDate visitDays visitNo
+    `,
     may: 'approvalState approvalStateHn hvStatusId',
   },
+
+  // Village committees and participatory meetings
   saveVhsncReg: { record: 'id' },
   getVhsncListById: {
-    rows: 'approvedLevelId blockId blockTypeId bttAprRemarks clusterId createdBy desigId districtId fatherName gpId hashCode hierarchyTypeId hscHwcId id isWorkForOther ksAprRemarks locationTypeId modeId modeName motherName presGenderId presMob presName requestTypeId secGenderId secMob secName secretryDesignation stateId statusId treasGenderId treasMob treasName treasurerDesignation userCode vhsncCons vhsncMemberList vhsncName vhsncRecos villageId villageName workForUserCode workingReasonOnbehalfOthers',
+    rows: `
+      approvedLevelId blockId blockTypeId bttAprRemarks clusterId createdBy desigId districtId
+      fatherName gpId hashCode hierarchyTypeId hscHwcId id isWorkForOther ksAprRemarks
+      locationTypeId modeId modeName motherName presGenderId presMob presName requestTypeId
+      secGenderId secMob secName secretryDesignation stateId statusId treasGenderId treasMob
+      treasName treasurerDesignation userCode vhsncCons vhsncMemberList vhsncName vhsncRecos
+      villageId villageName workForUserCode workingReasonOnbehalfOthers
+    `,
     vhsncMemberList: 'currentDesignationId id mbrGenderId mbrMob mbrName',
     may: 'clusterId currentDesignationId hashCode mbrMob',
     texts: 'mbrMob',
@@ -336,26 +623,60 @@ const ofEachMethod = {
   getPlaListById: {
     rows: participatory,
     plaMeetingProviderList: 'anmId anmName awcSevikaName spDesig spId spName',
-    villageList: places,
-    may: 'adosGirl_10_19 anmId anmName awcSevikaName hashCode isBackLog menCounts mother3yrChild othersCounts plaMeetingProviderList pwomenCounts regNo rejectReason scCounts spDesig spName stCounts totalParticipant totalWomen villageId villageList wardId',
+    villageList: placeNames,
+    may: `
+      adosGirl_10_19 anmId anmName awcSevikaName hashCode isBackLog menCounts mother3yrChild
+      othersCounts plaMeetingProviderList pwomenCounts regNo rejectReason scCounts spDesig spName
+      stCounts totalParticipant totalWomen villageId villageList wardId
+    `,
     none: '[] EXPECTATION_FAILED',
   },
   getBacklogPlaListById: {
     rows: participatory,
     plaMeetingProviderList: 'anmId anmName awcSevikaName spDesig spId spName',
-    villageList: places,
-    may: 'adosGirl_10_19 anmId anmName approvedLevelId awcSevikaName hashCode isBackLog meetingDate meetingNo menCounts mother3yrChild othersCounts plaMeetingProviderList pwomenCounts regNo rejectReason scCounts spDesig spName statusId stCounts totalParticipant totalWomen villageId villageList wardId',
+    villageList: placeNames,
+    may: `
+      adosGirl_10_19 anmId anmName approvedLevelId awcSevikaName hashCode isBackLog meetingDate
+      meetingNo menCounts mother3yrChild othersCounts plaMeetingProviderList pwomenCounts regNo
+      rejectReason scCounts spDesig spName statusId stCounts totalParticipant totalWomen villageId
+      villageList wardId
+    `,
     none: '[] EXPECTATION_FAILED',
   },
+
+  // Worker profiles
   createkorvelprofile: { record: 'id status userCode userId', beside: 'message' },
   getProfileById: {
-    record:
-      'aadharNo abha age anmMobile anmName approvedLevelId ashaCertResult ashaCertResultId ashaCertTrYear ashaEnrNo awwSevikaMob awwSevikaName blockId blockTypeId casteId clusterId clusterName clusterNameHn cphcTrEC cphcTrECY cphcTrENT cphcTrMH cphcTrOH cphcTrOHList cphcTrPC cphcTrSC createdBy cugNumber cycle disabilityTypeId districtId dob doj dpcMob dpcName drugKit eatRightTr edLevelId emailId entryDate eprn familyMob fatherName fpBttMob fpBttName gender goldenCardCreated goldenCardNo gpId gramPanchayatId hashCode hbncKit hbncTrYear hbycKit hbycTrYear hierarchyTypeId hscHwcId husbandName id isDisability isEmail isKorvelGcHolder isOld isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi korvelGcNo ksMob ksName locationTypeId maritalStatusId mediaFileList mobile modeId modeName moicMob moicName motherName name ncdTrYear plaTrYear pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId requestType rkskBttMobile rkskBttName roleId rstatus stateId status sttMob sttName tolaName ubttMob ubttName uchcId ulbId uphcId userCode userId vhsncMob vhsncName villageId villageList wardId whatsappNo',
+    record: `
+      ${placeIds}
+      aadharNo abha age anmMobile anmName approvedLevelId ashaCertResult ashaCertResultId
+      ashaCertTrYear ashaEnrNo awwSevikaMob awwSevikaName casteId clusterName clusterNameHn cphcTrEC
+      cphcTrECY cphcTrENT cphcTrMH cphcTrOH cphcTrOHList cphcTrPC cphcTrSC createdBy cugNumber cycle
+      disabilityTypeId dob doj dpcMob dpcName drugKit eatRightTr edLevelId emailId entryDate eprn
+      familyMob fatherName fpBttMob fpBttName gender goldenCardCreated goldenCardNo gramPanchayatId
+      hashCode hbncKit hbncTrYear hbycKit hbycTrYear husbandName id isDisability isEmail
+      isKorvelGcHolder isOld isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi korvelGcNo ksMob
+      ksName maritalStatusId mediaFileList mobile modeId modeName moicMob moicName motherName name
+      ncdTrYear plaTrYear pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId
+      requestType rkskBttMobile rkskBttName roleId rstatus status sttMob sttName tolaName ubttMob
+      ubttName userCode userId vhsncMob vhsncName villageList whatsappNo
+    `,
     mediaFileList: 'fileTypeId fileUrl serviceTypeId',
     cphcTrOHList: 'id topic trainingMode trainingYear',
     villageList: profilePlaces,
     // Training years may be null, never missing.
-    may: 'aadharNo abha age anmMobile anmName approvedLevelId ashaCertResult ashaCertResultId ashaEnrNo awwSevikaMob awwSevikaName casteId clusterId clusterName clusterNameHn cphcTrOHList createdBy cugNumber cycle disabilityTypeId dob doj dpcMob dpcName drugKit edLevelId emailId entryDate eprn familyMob fatherName fpBttMob fpBttName gender goldenCardCreated goldenCardNo gpId gramPanchayatId hashCode hbncKit hbycKit hierarchyTypeId hscHwcId hscHwcNameHn husbandName isDisability isEmail isKorvelGcHolder isOld isPrimary isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi korvelGcNo ksMob ksName maritalStatusId mediaFileList mobile moicMob moicName motherName pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId requestType rkskBttMobile rkskBttName rstatus status sttMob sttName tolaName ubttMob ubttName uchcId ulbId uphcId vhsncMob vhsncName wardId whatsappNo',
+    may: `
+      aadharNo abha age anmMobile anmName approvedLevelId ashaCertResult ashaCertResultId ashaEnrNo
+      awwSevikaMob awwSevikaName casteId clusterId clusterName clusterNameHn cphcTrOHList createdBy
+      cugNumber cycle disabilityTypeId dob doj dpcMob dpcName drugKit edLevelId emailId entryDate
+      eprn familyMob fatherName fpBttMob fpBttName gender goldenCardCreated goldenCardNo gpId
+      gramPanchayatId hashCode hbncKit hbycKit hierarchyTypeId hscHwcId hscHwcNameHn husbandName
+      isDisability isEmail isKorvelGcHolder isOld isPrimary isPrimaryWhatsapp isVacant korvelBadgeId
+      korvelBandi korvelGcNo ksMob ksName maritalStatusId mediaFileList mobile moicMob moicName
+      motherName pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId requestType
+      rkskBttMobile rkskBttName rstatus status sttMob sttName tolaName ubttMob ubttName uchcId ulbId
+      uphcId vhsncMob vhsncName wardId whatsappNo
+    `,
     texts: 'trainingYear',
   },
   saveProfilePic: { beside: 'message' },
@@ -363,21 +684,57 @@ const ofEachMethod = {
   getAdhaarExists: {},
   getEprnExists: {},
   getGoldenCardExists: {},
+
+  // Files
   saveOtherMeetingUpload: {},
   postGrievanceFilesUpload: {},
   postMaaFilesUpload: {},
   postNDDFilesUpload: {},
   postTrainingFilesUpload: {},
+
+  // Supervision
   getKorvelList: {
-    rows: 'aadharNo abha age anmMobile anmName approvalState approvedLevelId ashaCertResult ashaCertResultId ashaCertTrYear ashaEnrNo awwSevikaMob awwSevikaName blockId blockName blockNameHn blockTypeId casteId clusterId clusterName clusterNameHn cphcTrEC cphcTrECY cphcTrENT cphcTrMH cphcTrOH cphcTrOHList cphcTrPC cphcTrSC createdBy cugNumber cycle disabilityTypeId districtId districtName districtNameHn dob doj dpcMob dpcName drugKit eatRightTr edLevelId emailId entryDate eprn familyMob fatherName fpBttMob fpBttName gender goldenCardCreated goldenCardNo gpId gramPanchayatId hashCode hbncKit hbncTrYear hbycKit hbycTrYear hierarchyTypeId hscHwcId husbandName id isDisability isEmail isKorvelGcHolder isOld isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi korvelGcNo ksMob ksName locationTypeId maritalStatusId mediaFileList mobile modeId modeName moicMob moicName motherName name nameHn ncdTrYear plaTrYear pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId requestType rkskBttMobile rkskBttName roleId rstatus stateId status sttMob sttName tolaName ubttMob ubttName uchcId ulbId uphcId userCode userId vhsncMob vhsncName villageId villageList villageName villageNameHn wardId wardName wardNameHn whatsappNo',
+    rows: `
+      ${placeIds}
+      aadharNo abha age anmMobile anmName approvalState approvedLevelId ashaCertResult
+      ashaCertResultId ashaCertTrYear ashaEnrNo awwSevikaMob awwSevikaName blockName blockNameHn
+      casteId clusterName clusterNameHn cphcTrEC cphcTrECY cphcTrENT cphcTrMH cphcTrOH cphcTrOHList
+      cphcTrPC cphcTrSC createdBy cugNumber cycle disabilityTypeId districtName districtNameHn dob
+      doj dpcMob dpcName drugKit eatRightTr edLevelId emailId entryDate eprn familyMob fatherName
+      fpBttMob fpBttName gender goldenCardCreated goldenCardNo gramPanchayatId hashCode hbncKit
+      hbncTrYear hbycKit hbycTrYear husbandName id isDisability isEmail isKorvelGcHolder isOld
+      isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi korvelGcNo ksMob ksName maritalStatusId
+      mediaFileList mobile modeId modeName moicMob moicName motherName name nameHn ncdTrYear
+      plaTrYear pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId requestType
+      rkskBttMobile rkskBttName roleId rstatus status sttMob sttName tolaName ubttMob ubttName
+      userCode userId vhsncMob vhsncName villageList villageName villageNameHn wardName wardNameHn
+      whatsappNo
+    `,
     villageList: profilePlaces,
     mediaFileList: 'fileTypeId fileUrl serviceTypeId',
     cphcTrOHList: 'id topic trainingMode trainingYear',
-    may: 'aadharNo abha age anmMobile anmName ashaCertResult ashaCertResultId ashaCertTrYear ashaEnrNo awwSevikaMob awwSevikaName casteId cphcTrEC cphcTrECY cphcTrENT cphcTrMH cphcTrOH cphcTrOHList cphcTrPC cphcTrSC createdBy cugNumber cycle disabilityTypeId dob doj dpcMob dpcName drugKit eatRightTr edLevelId emailId entryDate eprn familyMob fatherName fpBttMob fpBttName gender goldenCardCreated goldenCardNo gpId gramPanchayatId hashCode hbncKit hbncTrYear hbycKit hbycTrYear hierarchyTypeId hscHwcId hscHwcNameHn husbandName isDisability isEmail isKorvelGcHolder isOld isPrimary isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi korvelGcNo ksMob ksName maritalStatusId mediaFileList moicMob moicName motherName nameHn ncdTrYear plaTrYear pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId requestType rkskBttMobile rkskBttName rstatus status sttMob sttName tolaName ubttMob ubttName uchcId ulbId uphcId vhsncMob vhsncName villageName villageNameHn wardId wardName wardNameHn whatsappNo',
+    may: `
+      aadharNo abha age anmMobile anmName ashaCertResult ashaCertResultId ashaCertTrYear ashaEnrNo
+      awwSevikaMob awwSevikaName casteId cphcTrEC cphcTrECY cphcTrENT cphcTrMH cphcTrOH cphcTrOHList
+      cphcTrPC cphcTrSC createdBy cugNumber cycle disabilityTypeId dob doj dpcMob dpcName drugKit
+      eatRightTr edLevelId emailId entryDate eprn familyMob fatherName fpBttMob fpBttName gender
+      goldenCardCreated goldenCardNo gpId gramPanchayatId hashCode hbncKit hbncTrYear hbycKit
+      hbycTrYear hierarchyTypeId hscHwcId hscHwcNameHn husbandName isDisability isEmail
+      isKorvelGcHolder isOld isPrimary isPrimaryWhatsapp isVacant korvelBadgeId korvelBandi
+      korvelGcNo ksMob ksName maritalStatusId mediaFileList moicMob moicName motherName nameHn
+      ncdTrYear plaTrYear pmjjBy pmsBy priority pvtgs pvtgsTypeId rbttMob rbttName religionId
+      requestType rkskBttMobile rkskBttName rstatus status sttMob sttName tolaName ubttMob ubttName
+      uchcId ulbId uphcId vhsncMob vhsncName villageName villageNameHn wardId wardName wardNameHn
+      whatsappNo
+    `,
     none: '[] EXPECTATION_FAILED',
     texts: 'trainingYear',
-    least:
-      'approvalState approvedLevelId blockId blockName blockNameHn clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId hscHwcId id locationTypeId mobile name roleId stateId ulbId userCode userId villageId villageList villageName villageNameHn wardId wardName wardNameHn',
+    least: `
+      approvalState approvedLevelId blockId blockName blockNameHn clusterId clusterName
+      clusterNameHn districtId districtName districtNameHn gpId hscHwcId id locationTypeId mobile
+      name roleId stateId ulbId userCode userId villageId villageList villageName villageNameHn
+      wardId wardName wardNameHn
+    `,
   },
   doResetPassword: { beside: 'message messageHn' },
   getNewPassword: { record: '' },
@@ -394,9 +751,13 @@ const ofEachMethod = {
     beside: 'returnCode',
   },
   getAnganwadisByVillageIds: {
-    rows: 'anganwadiCenterName anganwadiCode anganwadiSevikaName id villageId villageName villageNameHn',
+    rows: `
+      anganwadiCenterName anganwadiCode anganwadiSevikaName id villageId villageName villageNameHn
+    `,
     may: 'anganwadiCenterName villageName villageNameHn',
   },
+
+  // Monthly reports and work plans
   saveMprRegNew: { rows: 'id', beside: 'message' },
   getMprListById: {
     rows: report,
@@ -420,7 +781,11 @@ const ofEachMethod = {
     MPR: report,
     mprTaskModelList: reportTask,
     mprAdditionalWorkModelList: reportWork,
-    may: 'activeStatus advncWorkId advncWorkNameHn APR caseStudyURL familyMbrId hashCode isWorkForOther monthDays MPR otherAdvncWrk trainingTypeId uniqueDaysTask villageName visitedBlockId visitedClusterId wardId workForUserCode',
+    may: `
+      activeStatus advncWorkId advncWorkNameHn APR caseStudyURL familyMbrId hashCode isWorkForOther
+      monthDays MPR otherAdvncWrk trainingTypeId uniqueDaysTask villageName visitedBlockId
+      visitedClusterId wardId workForUserCode
+    `,
     none: '404 EXPECTATION_FAILED',
   },
   getMonthsByUserCode: { rows: 'monthId', none: '[]', own: 'monthName monthNameHn' },
@@ -428,14 +793,14 @@ const ofEachMethod = {
   getAprListById: {
     rows: plan,
     aprTaskList: planTask,
-    villageList: places,
+    villageList: placeNames,
     may: planMay,
     none: '[] 404 EXPECTATION_FAILED',
   },
   getAprListByIdMonth: {
     rows: plan,
     aprTaskList: planTask,
-    villageList: places,
+    villageList: placeNames,
     beside: 'count',
     may: planMay,
     none: '[] EXPECTATION_FAILED',
@@ -448,14 +813,23 @@ const ofEachMethod = {
     may: 'advanceWorkInfo formStatusInfo hashCode placeVisitInfo trainingTypeId',
   },
   getUserListApr: { rows: 'id name userCode' },
+
+  // Incentive claims
   saveIncentivesReg: { beside: 'message' },
   getIncentivesListById: {
-    rows: 'achieved approvedLevelId blockId blockTypeId clusterId districtId entryDate gpId hashCode hierarchyTypeId hscHwcId id incentive incentiveAmount incentiveId locationTypeId modeId modeName requestTypeId stateId statusId target villageId',
+    rows: `
+      achieved approvedLevelId blockId blockTypeId clusterId districtId entryDate gpId hashCode
+      hierarchyTypeId hscHwcId id incentive incentiveAmount incentiveId locationTypeId modeId
+      modeName requestTypeId stateId statusId target villageId
+    `,
     may: 'hashCode',
     none: '[] EXPECTATION_FAILED',
   },
   getAllIncentiveList: {
-    rows: 'approvalState approvalStateHn approvedLevelId clusterId financialYear id incentiveAmount korvelCode monthName monthNameHn statusId userCode',
+    rows: `
+      approvalState approvalStateHn approvedLevelId clusterId financialYear id incentiveAmount
+      korvelCode monthName monthNameHn statusId userCode
+    `,
     may: 'clusterId userCode',
     none: '[] EXPECTATION_FAILED',
     own: 'clusterId userCode',
@@ -467,6 +841,8 @@ const ofEachMethod = {
     may: 'claimedAmount claimedCount',
   },
   getIncentiveProjection: { rows: 'masterIncentivesId sysAmount sysCount' },
+
+  // Diary, other meetings, wellness
   saveKorvelDiaryMeeting: { record: 'id', beside: 'message' },
   getKorvelDiaryMeetingByid: {
     record: diary,
@@ -477,7 +853,14 @@ const ofEachMethod = {
   },
   saveOtherMeetingReg: { record: 'id' },
   getOtherMeetingListByUserCode: {
-    rows: 'approvalState approvalStateHn approvedLevelId awcName blockId blockTypeId bttAprRemarks clusterId districtId documentPath dpcAprRemarks entryDate fileTypeId hierarchyTypeId hscHwcId id korvelOmParticipantList korvelOmServiceList ksAprRemarks locationTypeId meetingAgenda meetingDate meetingTime meetingTypeId meridianType modeId modeName otherMeetingFileId others requestTypeId serviceRec stateAprRemarks stateId statusId uchcId ulbId updateCount uphcId userCode venueTypeId villageId wardId year',
+    rows: `
+      approvalState approvalStateHn approvedLevelId awcName blockId blockTypeId bttAprRemarks
+      clusterId districtId documentPath dpcAprRemarks entryDate fileTypeId hierarchyTypeId hscHwcId
+      id korvelOmParticipantList korvelOmServiceList ksAprRemarks locationTypeId meetingAgenda
+      meetingDate meetingTime meetingTypeId meridianType modeId modeName otherMeetingFileId others
+      requestTypeId serviceRec stateAprRemarks stateId statusId uchcId ulbId updateCount uphcId
+      userCode venueTypeId villageId wardId year
+    `,
     korvelOmParticipantList: 'participantId',
     korvelOmServiceList: 'serviceId',
     may: 'documentPath fileTypeId otherMeetingFileId',
@@ -485,11 +868,19 @@ const ofEachMethod = {
   },
   saveWellnessActivity: { record: 'id', beside: 'message' },
   getWellnessListById: {
-    rows: 'activityAgenda activityDate activityMeetingFileId activityName activityTime activityTypeId approvalState approvedLevelId awcName blockId blockTypeId bttAprRemarks clusterId districtId documentPath dpcAprRemarks entryDate fileTypeId formStatus formStatusHn gpId hierarchyTypeId hscHwcId id ksAprRemarks locationTypeId meridianType modeId others requestTypeId stateAprRemarks stateId statusId sttAprRemarks uchcId ulbId uphcId userCode venueTypeId villageId wardId wellnessActParticipantList',
+    rows: `
+      ${placeIds} ${remarks}
+      activityAgenda activityDate activityMeetingFileId activityName activityTime activityTypeId
+      approvalState approvedLevelId awcName documentPath entryDate fileTypeId formStatus
+      formStatusHn id meridianType modeId others requestTypeId statusId userCode venueTypeId
+      wellnessActParticipantList
+    `,
     wellnessActParticipantList: 'id participantId',
     may: 'activityMeetingFileId documentPath fileTypeId wellnessActParticipantList',
     none: '[] EXPECTATION_FAILED',
   },
+
+  // Home survey
   saveHomeSurveyReg: {},
   getHomeSurveyListById: {
     rows: survey,
@@ -508,11 +899,16 @@ const ofEachMethod = {
     none: '[] EXPECTATION_FAILED',
   },
   getMemberDetailsById: { rows: 'aadharNo dob familyMbrId genderId mobNo workingReasonOnbehalfOthers' },
+
+  // Malnutrition treatment, mothers' meetings, anaemia reports
   saveMTCReg: {
     record: 'childId id isAdmitted isDischarged mtcFollowup mtcVital',
     mtcVital: treatmentVital,
     mtcFollowup: treatmentFollowUp,
-    may: 'dischargeDate dischargeHb dischargeHeight dischargeMuac dischargeSugar dischargeWeight dischargeWhsdScore followupDate isAdmitted isDischarged',
+    may: `
+      dischargeDate dischargeHb dischargeHeight dischargeMuac dischargeSugar dischargeWeight
+      dischargeWhsdScore followupDate isAdmitted isDischarged
+    `,
   },
   getMtcListById: {
     rows: treatment,
@@ -551,22 +947,41 @@ const ofEachMethod = {
   getPregWomanCount: { record: 'count' },
   saveAMBReg: { beside: 'message' },
   getAMBItemById: {
-    record:
-      'batchNumbers blockId blockTypeId clusterId createdOn districtId fnYearId gpId hierarchyTypeId hscHwcId id ifa4To5FPink ifa4To5FRed ifa4To5MPink ifa4To5MRed ifa4To5TotalPink ifa4To5TotalRed locationTypeId modeId modeName modifiedOn month6To59F month6To59FDose month6To59M month6To59MDose month6To59Total month6To59TotalDose monthId quaterId stateId uchcId ulbId uphcId userCode villageId wardId year20To49PwLactF year20To49PwLactM year20To49PwLactTotal year5To9FNonSchool year5To9MNonSchool year5To9TotalNonSchool',
+    record: `
+      ${placeIds}
+      batchNumbers createdOn fnYearId id ifa4To5FPink ifa4To5FRed ifa4To5MPink ifa4To5MRed
+      ifa4To5TotalPink ifa4To5TotalRed modeId modeName modifiedOn month6To59F month6To59FDose
+      month6To59M month6To59MDose month6To59Total month6To59TotalDose monthId quaterId userCode
+      year20To49PwLactF year20To49PwLactM year20To49PwLactTotal year5To9FNonSchool
+      year5To9MNonSchool year5To9TotalNonSchool
+    `,
     batchNumbers: 'batchNum id',
   },
+
+  // Deworming day
   saveNDDForms: { beside: 'message' },
   getNDDDataByFnYearAndMonth: {
     rows: deworming,
-    record:
-      'approvalState approvalStateHn childwithwormmed financialYear fnYear fnYearId monthId monthName monthNameHn totalchild',
+    record: `
+      approvalState approvalStateHn childwithwormmed financialYear fnYear fnYearId monthId monthName
+      monthNameHn totalchild
+    `,
     nddDetails: dewormingChild,
-    may: 'ageyear childSchoolAnganWadi dmMdGiven documentPath fatherName fileTypeId financialYear fnYear fnYearId followUpDate isFollowUpDone maxDate minDate monthId monthNameHn nddDate tolaName',
+    may: `
+      ageyear childSchoolAnganWadi dmMdGiven documentPath fatherName fileTypeId financialYear fnYear
+      fnYearId followUpDate isFollowUpDone maxDate minDate monthId monthNameHn nddDate tolaName
+    `,
   },
   getNDDJasperReport: { record: 'downloadPath' },
+
+  // Risk checklist
   saveCbacFamilyReg: { beside: 'message', record: '' },
   getCbacFamilyListById: {
-    rows: 'aadharNo approvedLevelId bttAprRemarks dpcAprRemarks familyId familyMbrId familyRegistrationStatusModel id ksAprRemarks name regNo stateAprRemarks statusId sttAprRemarks villageList villageName',
+    rows: `
+      ${remarks}
+      aadharNo approvedLevelId familyId familyMbrId familyRegistrationStatusModel id name regNo
+      statusId villageList villageName
+    `,
     familyRegistrationStatusModel: 'familyStatusId',
     villageList: 'villageId villageName villageNameHn',
     may: 'aadharNo familyRegistrationStatusModel regNo villageList',
@@ -580,7 +995,11 @@ const ofEachMethod = {
   },
   getCbacHeadMemberList: {
     rows: member,
-    may: 'approvalState diseaseName diseaseNameHn dob familyHeadName genderType genderTypeHn homeSurveyId id isCured isHof memberId statusId surveyDate totalMbrCounts uchcId ulbId uphcId villageId villageName villageNameHn visitDate wardId wardName wardNameHn',
+    may: `
+      approvalState diseaseName diseaseNameHn dob familyHeadName genderType genderTypeHn
+      homeSurveyId id isCured isHof memberId statusId surveyDate totalMbrCounts uchcId ulbId uphcId
+      villageId villageName villageNameHn visitDate wardId wardName wardNameHn
+    `,
     none: '[] EXPECTATION_FAILED',
   },
   getCbacAllQuestionList: {
@@ -603,20 +1022,38 @@ const ofEachMethod = {
     texts: 'visitNo',
     none: 'null {}',
   },
+
+  // Training and assessment
   getTrainings: {
-    rows: 'approvalState approvedLevelId batchId batchSize designation fromDate fromTime goiId id isRefresher modeId modeName moduleId name perUnitCost remainingAmount remainingUnit roleId slNoId subGoiNum tentativeExpence toDate topicId topicName toTime trainerList trainingLink trainingModeId trainingModeName venueId',
+    rows: `
+      approvalState approvedLevelId batchId batchSize designation fromDate fromTime goiId id
+      isRefresher modeId modeName moduleId name perUnitCost remainingAmount remainingUnit roleId
+      slNoId subGoiNum tentativeExpence toDate topicId topicName toTime trainerList trainingLink
+      trainingModeId trainingModeName venueId
+    `,
     trainerList: 'id trainerCode trainerId trainerName',
     may: 'approvalState isRefresher toDate trainerList trainingLink trainingModeId',
   },
   getTrainingById: {
-    record:
-      'attandanceList batchId batchList cadreRoleIds contentUrl designation fileDetails fromDate fromTime goiId headTopicName headTopicNameHn id iecContentUrl isRefresher latitude longitude modeId modeName moduleId name perUnitCost remainingAmount remainingUnit roleId roleName roleNameHn sessionName sessionNameHn sessionTypeId slNoId subGoiNum tentativeExpence toDate topicId topicName topicNameHn toTime trainerList trainerRoleId trainingLink trainingModeId trainingModeName trainingModeNameHn trainingName trainingNameHn trainingTypeId trngDate trngTime venueId venueName venueNameHn',
+    record: `
+      attandanceList batchId batchList cadreRoleIds contentUrl designation fileDetails fromDate
+      fromTime goiId headTopicName headTopicNameHn id iecContentUrl isRefresher latitude longitude
+      modeId modeName moduleId name perUnitCost remainingAmount remainingUnit roleId roleName
+      roleNameHn sessionName sessionNameHn sessionTypeId slNoId subGoiNum tentativeExpence toDate
+      topicId topicName topicNameHn toTime trainerList trainerRoleId trainingLink trainingModeId
+      trainingModeName trainingModeNameHn trainingName trainingNameHn trainingTypeId trngDate
+      trngTime venueId venueName venueNameHn
+    `,
     cadreRoleIds: 'roleName roleNameHn',
     trainerList: 'id name trainerCode trainerId trainerName',
     batchList: 'batchId topicName topicNameHn',
     attandanceList: 'ptcpLatitude ptcpLongitude',
     fileDetails: 'documentPath fileTypeId serviceType',
-    may: 'attandanceList batchList cadreRoleIds contentUrl fileDetails fromDate headTopicName headTopicNameHn iecContentUrl latitude longitude toDate trainerList trainingLink trainingModeId trngDate trngTime',
+    may: `
+      attandanceList batchList cadreRoleIds contentUrl fileDetails fromDate headTopicName
+      headTopicNameHn iecContentUrl latitude longitude toDate trainerList trainingLink
+      trainingModeId trngDate trngTime
+    `,
     texts: 'latitude longitude',
     none: 'null {}',
     own: 'trainerName',
@@ -657,12 +1094,19 @@ const ofEachMethod = {
   },
   postSaveAssessmentDetails: {},
   postSaveParticipantAssessment: {},
+
+  // Grievances and information content
   postSaveGrievanceData: { record: 'id', beside: 'message' },
   postForwardToState: { beside: 'message', may: 'message' },
   getByContTypeId: {
-    rows: 'contentDetails contentName contentType contentTypeHn contentTypeId contentUrl documentPath fileType topicName topicNameHn',
+    rows: `
+      contentDetails contentName contentType contentTypeHn contentTypeId contentUrl documentPath
+      fileType topicName topicNameHn
+    `,
     may: 'contentUrl documentPath',
   },
+
+  // Reference lists that forms offer as choices
   getCastes: { rows: 'casteName casteNameHn id', none: '[] 404' },
   getReligions: { rows: 'id religion religionHn', none: '[] 404' },
   getDisabilities: { rows: 'disabilityType disabilityTypeHn id', none: '[] 404' },
@@ -680,8 +1124,9 @@ const ofEachMethod = {
     record: 'incentiveGrpModelList',
     incentiveGrpModelList: 'grp grpHn id subGrpModel',
     subGrpModel: 'id incentiveModel subGrp subGrpHn',
-    incentiveModel:
-      'eligDistricts id incentive incentiveHn isEditAllowed labelName labelNameHn remarks remarksHn',
+    incentiveModel: `
+      eligDistricts id incentive incentiveHn isEditAllowed labelName labelNameHn remarks remarksHn
+    `,
     may: 'eligDistricts isEditAllowed',
   },
   getStates: { rows: 'id label labelHindi', none: '[] 404' },
@@ -763,9 +1208,21 @@ const ofEachMethod = {
   getMeetingType: { rows: 'id meetingName meetingNameHn', none: '[] 404' },
   getAllHeaderQuestions: { rows: 'fieldType id quesGrpId quesName quesNameHn', none: '[] 404' },
   getAllDesignations: { rows: 'desigName desigNameHn desigTypeId id', none: '[] 404' },
+
+  // Places
   getAllLocations: {
-    rows: 'anganwadiCenterName anganwadiCode anganwadisevikaName blockId blockName blockNameHn clusterCode clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId hscHwcId hscHwcName hscHwcNameHn id tolaName ulbName ulbNameHn uphcName uphcNameHn villageName villageNameHn wardName wardNameHn',
-    may: 'anganwadiCenterName anganwadiCode anganwadisevikaName blockId blockName blockNameHn clusterCode clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId hscHwcId hscHwcName hscHwcNameHn tolaName ulbName ulbNameHn uphcName uphcNameHn villageName villageNameHn wardName wardNameHn',
+    rows: `
+      anganwadiCenterName anganwadiCode anganwadisevikaName blockId blockName blockNameHn
+      clusterCode clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId
+      hscHwcId hscHwcName hscHwcNameHn id tolaName ulbName ulbNameHn uphcName uphcNameHn villageName
+      villageNameHn wardName wardNameHn
+    `,
+    may: `
+      anganwadiCenterName anganwadiCode anganwadisevikaName blockId blockName blockNameHn
+      clusterCode clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId
+      hscHwcId hscHwcName hscHwcNameHn tolaName ulbName ulbNameHn uphcName uphcNameHn villageName
+      villageNameHn wardName wardNameHn
+    `,
     none: '[]',
   },
   getAllHscGpByVillageIds: {
@@ -776,7 +1233,10 @@ const ofEachMethod = {
     anwList: 'anganwadiCenterName anganwadiCode anganwadiId anganwadiSevikaName',
   },
   getAllVillagesBAF: {
-    rows: 'clusterId clusterName clusterNameHn gpId gpName gpNameHn hscHwcId hscHwcName hscHwcNameHn villageCode villageId villageName villageNameHn',
+    rows: `
+      clusterId clusterName clusterNameHn gpId gpName gpNameHn hscHwcId hscHwcName hscHwcNameHn
+      villageCode villageId villageName villageNameHn
+    `,
   },
   getAnganwadiByVillageId: {},
   getBlockTypesForBoth: { rows: 'blockType blockTypeHn id' },
@@ -784,6 +1244,8 @@ const ofEachMethod = {
   getByBlockTypeULB: { rows: 'hierarchyName hierarchyNameHn id' },
   getClusters: { rows: 'clusterName clusterNameHn id' },
   getDistricts: { rows: 'districtName districtNameHn id' },
+
+  // The signed-in user's own lists
   getAllFiles: { record: 'FileData', FileData: 'fileUrl serviceTypeId' },
   getPushNotificationData: {
     record: '* count',
@@ -793,7 +1255,10 @@ const ofEachMethod = {
   },
   updateReadandDelete: {},
   getLockedUsersByUserCode: {
-    rows: 'blockName blockNameHn clusterName clusterNameHn districtName districtNameHn id mobile name roleId userCode',
+    rows: `
+      blockName blockNameHn clusterName clusterNameHn districtName districtNameHn id mobile name
+      roleId userCode
+    `,
     may: 'blockNameHn clusterNameHn districtNameHn mobile name',
     none: '[]',
   },
@@ -806,12 +1271,17 @@ const ofEachMethod = {
     none: '[] EXPECTATION_FAILED',
   },
   getTrainingModuleByUserCode: {
-    rows: 'approvalState approvalStateHn fromDate id ifaId isRefresher noofparticipant toDate topicName topicNameHn trainerList trainingModeName trainingModeNameHn',
+    rows: `
+      approvalState approvalStateHn fromDate id ifaId isRefresher noofparticipant toDate topicName
+      topicNameHn trainerList trainingModeName trainingModeNameHn
+    `,
     trainerList: 'name',
     may: 'ifaId',
   },
   getOnlineTrainingModuleByUserCode: {
-    rows: 'cadreRoleIds headTopicName headTopicNameHn id ifaId topicName topicNameHn trngDate trngTime',
+    rows: `
+      cadreRoleIds headTopicName headTopicNameHn id ifaId topicName topicNameHn trngDate trngTime
+    `,
     cadreRoleIds: 'roleName roleNameHn',
     may: 'ifaId',
   },
@@ -831,7 +1301,12 @@ const ofEachMethod = {
     may: 'categoryName categoryNameHn',
   },
   getAllGrievanceHistoryByUserCode: {
-    rows: 'blockId blockTypeId categoryName categoryNameHn clusterId complaint complaintId complaintName complaintNameHn createdOn description districtId fileDetails grn grvnCategoryId grvnResLevelId hierarchyTypeId hscHwcId id ifaId locationTypeId modeId modeName requestTypeId resolutionName resolutionNameHn stateId statusId villageId wardId',
+    rows: `
+      blockId blockTypeId categoryName categoryNameHn clusterId complaint complaintId complaintName
+      complaintNameHn createdOn description districtId fileDetails grn grvnCategoryId grvnResLevelId
+      hierarchyTypeId hscHwcId id ifaId locationTypeId modeId modeName requestTypeId resolutionName
+      resolutionNameHn stateId statusId villageId wardId
+    `,
     fileDetails: 'documentPath fileTypeId roleId',
     may: 'fileDetails ifaId',
     none: '[] EXPECTATION_FAILED',
@@ -847,9 +1322,14 @@ const ofEachMethod = {
   getNDDList: {
     rows: deworming,
     nddDetails: dewormingChild,
-    may: 'ageyear childSchoolAnganWadi dmMdGiven documentPath fatherName fileTypeId financialYear fnYear followUpDate isFollowUpDone maxDate minDate monthNameHn nddDate tolaName',
+    may: `
+      ageyear childSchoolAnganWadi dmMdGiven documentPath fatherName fileTypeId financialYear fnYear
+      followUpDate isFollowUpDone maxDate minDate monthNameHn nddDate tolaName
+    `,
     none: '[] EXPECTATION_FAILED',
   },
+
+  // Lists that single screens fetch
   getAllApprovalStatus: { rows: 'formStatus formStatusHn id', may: 'formStatusHn' },
   getAllServiceApprovalData: { rows: 'approvalState approvalStateHn id', may: 'approvalStateHn' },
   getAllIncentiveMatrixRecords: { rows: 'amtQty incentiveId locationTypeId maxQty', may: 'maxQty' },

@@ -108,7 +108,7 @@ describe('the page on connecting a server', () => {
   const wordsOf = (promised: object | undefined) =>
     Object.entries(promised ?? {})
       .join(' ')
-      .split(/[ ,]+/);
+      .split(/[\s,]+/);
   const allMethods: object = { ...methods.user, ...methods.master };
 
   test('names only methods and fields that app or server know', () => {
