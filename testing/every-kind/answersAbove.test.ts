@@ -167,7 +167,7 @@ test.each(names)('%s', async (name) => {
   await tick(100);
   const missing = missingIn(kind, record);
   const workedOut = await workedOutUnsaid(kind, shown!, saved);
-  const unsaid = workedOut.filter((one) => !seenTo[kind.entity]?.test(one));
+  const apart = [...missing, ...workedOut.filter((one) => !seenTo[kind.entity]?.test(one))];
   cleanup();
-  expect([missing, unsaid]).toEqual([[], []]);
+  if (apart.length > 0) throw new Error(`Put into one group of "together": ${apart.join(', ')}`);
 });
