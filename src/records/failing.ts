@@ -19,11 +19,13 @@ interface Failing {
 }
 
 let known: { user?: string; failing: Promise<Failing> } | undefined;
-/** The sign-out forgets these notes. */
+/** The sign-out forgets these notes. Where they cannot be read, they begin anew: every upload needs them. */
 function read(): Promise<Failing> {
   const user = acting().user?.userCode;
   if (!known || known.user !== user) {
-    const failing = getFailingLists().then((kept) => JSON.parse(kept || '{"since":{}}') as Failing);
+    const failing = getFailingLists()
+      .then((kept) => JSON.parse(kept || '{"since":{}}') as Failing)
+      .catch((): Failing => ({ since: {} }));
     known = { user, failing };
   }
   return known.failing;
@@ -39,7 +41,8 @@ async function amend(change: (failing: Failing, now: number) => void): Promise<F
   delete failing.offlineFrom;
   change(failing, now);
   const after = JSON.stringify(failing);
-  if (after !== before) await saveFailingLists(after);
+  // A full phone that cannot keep them sends all the same.
+  if (after !== before) await saveFailingLists(after).catch(console.warn);
   return failing;
 }
 

@@ -366,3 +366,20 @@ test('what she answers while an upload runs is sent behind it', async () => {
   const next = uploadAll(one.app.all, worker, undefined, true);
   expect([(await running).sent, (await next).sent]).toEqual([1, 1]);
 });
+
+// Else nothing that she enters leaves this phone any more.
+test.each<[string, (session: typeof one.app.session) => unknown]>([
+  ['was cut', ({ saveFailingLists }) => saveFailingLists('{"since":{"Fam')],
+  [
+    'cannot be read',
+    (session) => jest.spyOn(session, 'getFailingLists').mockRejectedValueOnce(new Error('Disk I/O error')),
+  ],
+  [
+    'cannot be written',
+    (session) => jest.spyOn(session, 'saveFailingLists').mockRejectedValueOnce(new Error('The disk is full')),
+  ],
+])('everything goes, though the note of what has failed before %s', async (_, spoil) => {
+  for (const name of ['Ramesh', 'Suresh']) await offline(() => save(one.kind('family'), { ...ramesh, name }));
+  await spoil(one.app.session);
+  expect(await upload()).toMatchObject({ sent: 2, left: [] });
+});
