@@ -1,19 +1,19 @@
 import { publish, subscribe } from '@/base/events';
 import { text } from '@/base/texts';
-import { rowName } from '@/records/attempts';
-import { noteOwed, noteUnheard, unheardRecords } from '@/records/failing';
-import { kindOf, lacksId, sendFiles, type FilesSent } from '@/records/files';
+import { noteOwed, unheardRecords } from '@/records/failing';
+import { kindOf, lacksId, sendFiles, type FilesSent, type WaitingFile } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listWith, recordsChanged, whenFollowed } from '@/records/lists';
 import type { Reason } from '@/records/reason';
 import { readRecord } from '@/records/rows';
 import { sendRow } from '@/records/send';
-import { follow, startRound, startTrip, type Trip } from '@/records/trip';
+import { follow, startTrip, type Sent, type Trip } from '@/records/trip';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
-import { byKey, unsentRows, visibleRow, type RecordRow } from '@/store/road';
+import { byKey, unsentRows, visibleRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
+import { Turns, type Waiting } from './turns';
 
 /** What came of an upload, for the user to read. */
 export interface UploadReport {
@@ -26,11 +26,6 @@ export interface UploadReport {
   files?: FilesSent;
   /** Settled when the lists of the sent records have been fetched again. Nobody has to wait for it. */
   refreshed: Promise<void>;
-}
-
-interface Waiting {
-  kind: RecordKind;
-  row: RecordRow;
 }
 
 /** What the user has entered and the server does not have yet, in the order of the keys: a clock can be set back. */
@@ -67,13 +62,89 @@ export function uploadAll(
   return run.report;
 }
 
-/** The list with which a record is compared before it goes: nothing where it is new, and has not gone out yet. */
-function listBefore({ kind, row }: Waiting): string | undefined {
-  const record = readRecord(row.json) ?? {};
-  return row.attempt || Number(record.id) ? listWith(kind, record, row.userCode).name : undefined;
+/** What became of the records of an upload. */
+interface RecordsSent extends Pick<UploadReport, 'sent' | 'stopped'> {
+  left: UploadReport['left'][number][];
+  /** A record was sent, and no answer came. */
+  isUnanswered?: true;
+  /** Nothing else would get through just now: files and lists wait, too. */
+  isCut?: boolean;
+}
+
+/** Sends one record. Tells whether the server was silent meanwhile, be it on the record or on a list that it needs. */
+async function sendOne(trip: Trip, { kind, row }: Waiting): Promise<{ outcome: Sent; wasSilent: boolean }> {
+  let isSilent = false;
+  const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
+  const outcome = await sendRow(trip, kind, row.rowKey);
+  stopListening();
+  // Of a record that was sent, only a list was silent.
+  return { outcome, wasSilent: isSilent && outcome.state !== 'sent' };
+}
+
+function count(records: RecordsSent, { kind, row }: Waiting, outcome: Sent): void {
+  const waits = outcome.state === 'waiting' ? outcome : undefined;
+  if (waits?.unanswered) records.isUnanswered = true;
+  if (waits?.stop) {
+    records.stopped = waits.reason;
+    records.isCut = true;
+  } else if (outcome.state === 'sent') records.sent += 1;
+  // What she has decided to leave has not failed.
+  else if (outcome.reason.asks !== 'stays')
+    records.left.push({ kind, rowKey: row.rowKey, reason: outcome.reason });
 }
 
 const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
+
+/** Says why the upload ends after two silences in a row. */
+function endInSilence(records: RecordsSent, turns: Turns): void {
+  // Where all others have had their turn, it may be silent on these alone.
+  records.isCut = !turns.areLast;
+  if (records.isCut || records.sent === 0 || turns.rest.length > 0) records.stopped = { message: silence };
+}
+
+/** Gives each record its turn, until nothing gets through any more. */
+async function sendRecords(
+  trip: Trip,
+  waiting: readonly Waiting[],
+  onProgress?: (share: number) => void,
+): Promise<RecordsSent> {
+  const records: RecordsSent = { sent: 0, left: [] };
+  const turns = new Turns(trip, waiting, await unheardRecords());
+  let done = 0;
+  let silencesInRow = 0;
+  for (let one = turns.next(); one; one = turns.next()) {
+    if ((await signedInUserCode().catch(() => undefined)) !== trip.user) break;
+    const { outcome, wasSilent } = await sendOne(trip, one);
+    const waits = outcome.state === 'waiting';
+    if (waits && outcome.isPutOff) {
+      turns.putOff(one, outcome.isPutOff);
+      continue;
+    }
+    count(records, one, outcome);
+    if (records.isCut) break;
+    await turns.noteSilence(one, wasSilent, outcome);
+    if (wasSilent) silencesInRow += 1;
+    else if (!waits) silencesInRow = 0;
+    // A silent server would keep each further record waiting for a minute, too.
+    if (silencesInRow > 1) {
+      endInSilence(records, turns);
+      break;
+    }
+    done += 1;
+    onProgress?.(done / waiting.length);
+  }
+  return records;
+}
+
+/** Has the lists come, too, that tell the numbers of records whose files wait for them. */
+async function addListsOf(files: readonly WaitingFile[], trip: Trip, kinds: readonly RecordKind[]) {
+  for (const file of files) {
+    const kind = kindOf(kinds, file)!;
+    const row = await visibleRow(kind, file.rowKey, trip.user);
+    const { name, refresh } = listWith(kind, readRecord(file.record) ?? {}, row?.userCode ?? trip.user);
+    trip.outdated.set(name, refresh);
+  }
+}
 
 async function upload(
   kinds: readonly RecordKind[],
@@ -89,103 +160,25 @@ async function upload(
     whenSent: (kind, worker) =>
       derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, { worker, user })),
   };
-  const left: UploadReport['left'][number][] = [];
-  let sent = 0;
-  let stopped: Reason | undefined;
-  /** It ended before each had its turn. */
-  let isCut = false;
-  let isUnanswered = false;
-  let isSilent = false;
-  const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
-
-  // One after the other: the server numbers visits in the order in which they come. Those that are put off for their
-  // numbers follow in a further round, for which each list is read once. What met with silence before comes last, with
-  // all that belongs to it.
-  const unheard = await unheardRecords();
-  const placeOf = ({ kind, row }: Waiting) => unheard.indexOf(rowName(kind, row.rowKey));
-  const due = waiting.filter((one) => placeOf(one) < 0);
-  const last = waiting.filter((one) => placeOf(one) >= 0).sort((one, other) => placeOf(one) - placeOf(other));
-  trip.last = new Set(unheard);
-  let round = due.length;
-  let done = 0;
-  let silences = 0;
-  for (let place = 0; place < due.length || last.length > 0; place += 1) {
-    if (place === due.length) {
-      due.push(...last.splice(0));
-      trip.last = undefined;
-    }
-    if (place === round) {
-      round = due.length;
-      startRound(trip);
-    }
-    const { kind, row } = due[place]!;
-    if ((await signedInUserCode().catch(() => undefined)) !== user) break;
-    isSilent = false;
-    const outcome = await sendRow(trip, kind, row.rowKey);
-    if (outcome.state === 'waiting' && outcome.isPutOff) {
-      (outcome.isPutOff === 'last' ? last : due).push({ kind, row });
-      continue;
-    }
-    if (outcome.state === 'sent') sent += 1;
-    else {
-      const { reason } = outcome;
-      isUnanswered ||= outcome.state === 'waiting' && !!outcome.unanswered;
-      if (outcome.state === 'waiting' && outcome.stop) {
-        stopped = reason;
-        isCut = true;
-        break;
-      }
-      // What she has decided to leave has not failed.
-      if (reason.asks !== 'stays') left.push({ kind, rowKey: row.rowKey, reason });
-    }
-    // Of a record that was sent, only a list was silent.
-    const isUnheard = isSilent && outcome.state !== 'sent';
-    await noteUnheard(rowName(kind, row.rowKey), isUnheard);
-    // All others that wait for the same list would meet with the same silence, one after the other.
-    if (isUnheard && trip.last && outcome.state === 'waiting' && outcome.untold && !outcome.unanswered) {
-      const list = listBefore({ kind, row });
-      for (const one of due.slice(place + 1).filter((other) => listBefore(other) === list)) {
-        const name = rowName(one.kind, one.row.rowKey);
-        trip.last.add(name);
-        await noteUnheard(name, true);
-      }
-    }
-    if (isUnheard) silences += 1;
-    else if (outcome.state !== 'waiting') silences = 0;
-    // A silent server would keep each further record waiting for a minute, too.
-    if (silences > 1) {
-      // Where all others have had their turn, it may be silent on these alone.
-      isCut = !!trip.last;
-      if (isCut || sent === 0 || place + 1 < due.length) stopped = { message: silence };
-      break;
-    }
-    done += 1;
-    onProgress?.(done / waiting.length);
-  }
-  stopListening();
+  const { isUnanswered, isCut, ...records } = await sendRecords(trip, waiting, onProgress);
   if (isUnanswered) publish('UNANSWERED', { isUpload: true });
+
   const withFiles = [...kinds, ...allKinds()];
-  const sendDue = () => sendFiles(withFiles, user);
-  let files = isCut ? undefined : await sendDue();
-  const unnumbered = files?.left.filter(lacksId) ?? [];
-  for (const file of unnumbered) {
-    const kind = kindOf(withFiles, file)!;
-    const row = await visibleRow(kind, file.rowKey, user);
-    const { name, refresh } = listWith(kind, readRecord(file.record) ?? {}, row?.userCode ?? user);
-    trip.outdated.set(name, refresh);
-  }
-  const refresh = async () => {
+  const refreshLists = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
     // A server that no longer answers is asked by the next upload.
     if (isCut) await noteOwed([...trip.outdated.keys()]);
     else await follow(trip, withFiles);
     await whenFollowed();
   };
-  const refreshed = refresh();
-  if (files && unnumbered.length > 0) {
-    await refreshed;
-    const later = await sendDue();
-    files = { sent: files.sent + later.sent, left: later.left };
-  }
-  return { sent, left, stopped, files, refreshed };
+  if (isCut) return { ...records, refreshed: refreshLists() };
+
+  const files = await sendFiles(withFiles, user);
+  const unnumbered = files.left.filter(lacksId);
+  await addListsOf(unnumbered, trip, withFiles);
+  const refreshed = refreshLists();
+  if (unnumbered.length === 0) return { ...records, files, refreshed };
+  await refreshed;
+  const later = await sendFiles(withFiles, user);
+  return { ...records, files: { sent: files.sent + later.sent, left: later.left }, refreshed };
 }
