@@ -14,13 +14,13 @@ interface Failing {
   offlineFrom?: number;
   /** Those that are out of date, as the phone knows. */
   owed?: string[];
-  /** The waiting records on which the server was silent, the last one last. */
-  unheard?: string[];
+  /** The waiting records on which the server was silent: `sync/turns.ts` has them sent last. */
+  silentOn?: string[];
 }
 
 let known: { user?: string; failing: Promise<Failing> } | undefined;
 /** The sign-out forgets these notes. Where they cannot be read, they begin anew: every upload needs them. */
-function read(): Promise<Failing> {
+export function readFailing(): Promise<Failing> {
   const user = acting().user?.userCode;
   if (!known || known.user !== user) {
     const failing = getFailingLists()
@@ -32,9 +32,9 @@ function read(): Promise<Failing> {
 }
 
 /** Changes the notes. Time without a network moves them on, as if it had not passed. */
-async function amend(change: (failing: Failing, now: number) => void): Promise<Failing> {
+export async function amendFailing(change: (failing: Failing, now: number) => void): Promise<Failing> {
   const now = Date.now();
-  const failing = await read();
+  const failing = await readFailing();
   const before = JSON.stringify(failing);
   const { since, offlineFrom } = failing;
   if (offlineFrom) for (const name of Object.keys(since)) since[name]! += Math.max(now - offlineFrom, 0);
@@ -47,18 +47,18 @@ async function amend(change: (failing: Failing, now: number) => void): Promise<F
 }
 
 subscribe('OFFLINE_INITIATED', () => {
-  void amend((failing, now) => {
+  void amendFailing((failing, now) => {
     if (Object.keys(failing.since).length > 0) failing.offlineFrom = now;
   }).catch(console.warn);
 });
-subscribe('ONLINE_INITIATED', () => void amend(() => {}).catch(console.warn));
+subscribe('ONLINE_INITIATED', () => void amendFailing(() => {}).catch(console.warn));
 
 /**
  * Notes that the server has answered for a list. One without an item, as of all families, has those of all items in it.
  */
 export function noteCome(list: string): Promise<unknown> {
   const isIn = (name: string) => name === list || (list.endsWith('/') && name.startsWith(list));
-  return amend((failing) => {
+  return amendFailing((failing) => {
     for (const name of Object.keys(failing.since)) if (isIn(name)) delete failing.since[name];
     if (failing.owed) failing.owed = failing.owed.filter((name) => !isIn(name));
   });
@@ -66,22 +66,13 @@ export function noteCome(list: string): Promise<unknown> {
 
 /** Notes that lists are out of date, and gives all that are. */
 export const noteOwed = async (names: readonly string[]): Promise<readonly string[]> =>
-  (await amend((failing) => void (failing.owed = [...new Set([...(failing.owed ?? []), ...names])]))).owed ??
-  [];
+  (await amendFailing((failing) => void (failing.owed = [...new Set([...(failing.owed ?? []), ...names])])))
+    .owed ?? [];
 
 /** Notes that the server has not given a list. Tells whether it has failed for a day. */
 export async function hasFailedForLong(name: string): Promise<boolean> {
-  const { since } = await amend(
+  const { since } = await amendFailing(
     (failing, now) => void (failing.since[name] = Math.min(failing.since[name] ?? now, now)),
   );
   return Date.now() - since[name]! >= A_DAY;
 }
-
-/** The waiting records on which the server was silent, the last one last. An upload tries them behind all others. */
-export const unheardRecords = async (): Promise<readonly string[]> => (await read()).unheard ?? [];
-
-export const noteUnheard = (record: string, isUnheard: boolean): Promise<unknown> =>
-  amend((failing) => {
-    const others = (failing.unheard ?? []).filter((one) => one !== record);
-    failing.unheard = isUnheard ? [...others, record] : others;
-  });

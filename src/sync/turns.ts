@@ -2,7 +2,7 @@
 // in which they were entered. Those that are put off for their numbers follow in a further round, for which each list is
 // read once. Last come those on which the server was silent before.
 import { rowName } from '@/records/attempts';
-import { noteUnheard } from '@/records/failing';
+import { amendFailing, readFailing } from '@/records/failing';
 import type { RecordKind } from '@/records/kinds';
 import { listWith } from '@/records/lists';
 import { readRecord } from '@/records/rows';
@@ -15,6 +15,17 @@ export interface Waiting {
 }
 
 const nameOf = ({ kind, row }: Waiting): string => rowName(kind, row.rowKey);
+
+/** The names of the records on which the server was silent when they were last sent, the latest at the end. */
+export const silentBefore = async (): Promise<readonly string[]> => (await readFailing()).silentOn ?? [];
+
+async function keepSilence(record: Waiting, wasSilent: boolean): Promise<void> {
+  const name = nameOf(record);
+  await amendFailing((failing) => {
+    const others = (failing.silentOn ?? []).filter((one) => one !== name);
+    failing.silentOn = wasSilent ? [...others, name] : others;
+  });
+}
 
 /** The list with which a record is compared before it goes: nothing where it is new, and has not gone out yet. */
 function listBefore({ kind, row }: Waiting): string | undefined {
@@ -73,14 +84,14 @@ export class Turns {
 
   /** Notes whether the server was silent on a record. The next upload goes by that. */
   async noteSilence(record: Waiting, wasSilent: boolean, outcome: Sent): Promise<void> {
-    await noteUnheard(nameOf(record), wasSilent);
+    await keepSilence(record, wasSilent);
     const isOfList = outcome.state === 'waiting' && !!outcome.untold && !outcome.unanswered;
     if (!wasSilent || !isOfList || !this.trip.last) return;
     // All others that wait for the same list would meet with the same silence, one after the other: they come last, too.
     const list = listBefore(record);
     for (const one of this.rest.filter((other) => listBefore(other) === list)) {
       this.trip.last.add(nameOf(one));
-      await noteUnheard(nameOf(one), true);
+      await keepSilence(one, true);
     }
   }
 }

@@ -1,6 +1,6 @@
 import { publish, subscribe } from '@/base/events';
 import { text } from '@/base/texts';
-import { noteOwed, unheardRecords } from '@/records/failing';
+import { noteOwed } from '@/records/failing';
 import { kindOf, lacksId, sendFiles, type FilesSent, type WaitingFile } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listWith, recordsChanged, whenFollowed } from '@/records/lists';
@@ -13,7 +13,7 @@ import { signedInUserCode } from '@/server/session';
 import { byKey, unsentRows, visibleRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
-import { Turns, type Waiting } from './turns';
+import { silentBefore, Turns, type Waiting } from './turns';
 
 /** What came of an upload, for the user to read. */
 export interface UploadReport {
@@ -109,7 +109,7 @@ async function sendRecords(
   onProgress?: (share: number) => void,
 ): Promise<RecordsSent> {
   const records: RecordsSent = { sent: 0, left: [] };
-  const turns = new Turns(trip, waiting, await unheardRecords());
+  const turns = new Turns(trip, waiting, await silentBefore());
   let done = 0;
   let silencesInRow = 0;
   for (let one = turns.next(); one; one = turns.next()) {
