@@ -16,7 +16,7 @@ export interface Topics {
    */
   DECIDED_LATER: { modeId: number; id: unknown };
   /** A request got no answer: it ended at its time limit, or broke at once, as with used-up data. */
-  SERVER_SILENT: undefined;
+  SERVER_SILENT: { hasBroken: boolean };
   ROLE_ID: { roleId: number };
   LOGIN_DATA: { loginData: object };
   SHOW_CONTACT: { showModal: true };

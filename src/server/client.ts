@@ -113,7 +113,7 @@ export async function fetchInTime<Reply>(
     return reply;
   } catch (error) {
     // A line on which nothing gets through breaks at once.
-    publish('SERVER_SILENT', undefined);
+    publish('SERVER_SILENT', { hasBroken: !limit.signal.aborted });
     throw limit.signal.aborted ? new Silence() : error;
   } finally {
     clearTimeout(timer);

@@ -753,9 +753,21 @@ test('a line on which nothing gets through is called so, and not a number that c
   const waits = expect.stringContaining('The server does not answer just now');
   expect(await upload()).toMatchObject({
     sent: 0,
-    left: [waits, waits],
+    left: [waits, waits, waits],
     stopped: expect.stringContaining('The server does not answer'),
   });
+});
+
+test('a line that breaks for some records lets the others through', async () => {
+  for (const name of ['A', 'B', 'C', 'D', 'E'])
+    await offline(() => save(kind('family'), { ...ramesh, name }));
+  globalThis.fetch = async (address, options) => {
+    if (isSave(address) && /"name":"[BCD]"/.test(String(options?.body)))
+      throw new TypeError('Network request failed');
+    return reachServer(address, options);
+  };
+  expect(await upload()).toMatchObject({ sent: 2, stopped: undefined });
+  expect((await families()).map(({ name }) => name)).toEqual(['A', 'E']);
 });
 
 describe('records on which the server is always silent', () => {
@@ -782,18 +794,22 @@ describe('records on which the server is always silent', () => {
           }),
         );
     }
-    const breakLine = () =>
-      (globalThis.fetch = async (address, options) => {
-        if (isSave(address) && isSilent(options?.body)) throw new TypeError('Network request failed');
-        return reachServer(address, options);
-      });
+    const waitInVain = (signal: AbortSignal) =>
+      new Promise<never>((_, fail) => signal.addEventListener('abort', () => fail(new Error('Aborted'))));
+    const fallSilent = () => {
+      one.app.client.timeLimit.plain = 500;
+      globalThis.fetch = (address, options) =>
+        isSave(address) && isSilent(options?.body)
+          ? waitInVain(options!.signal!)
+          : reachServer(address, options);
+    };
     for (let time = 0; time < 6; time += 1) {
       // The phone is switched off in between.
       if (time === 2) {
         await one.start();
         await one.signIn(worker);
       }
-      breakLine();
+      fallSilent();
       one.later(12 * 3_600_000);
       await upload();
     }

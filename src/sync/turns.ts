@@ -40,7 +40,7 @@ export class Turns {
   private last: Waiting[];
 
   /**
-   * Two silences in a row end an upload, so records that never get an answer would hold up all others each time. They
+   * A few silences in a row end an upload, so records that never get an answer would hold up all others each time. They
    * come last, and by `trip.last` also what belongs to them.
    */
   constructor(

@@ -71,15 +71,27 @@ interface RecordsSent extends Pick<UploadReport, 'sent' | 'stopped'> {
   isCut?: boolean;
 }
 
-/** Sends one record. Tells whether the server was silent meanwhile, be it on the record or on a list that it needs. */
-async function sendOne(trip: Trip, { kind, row }: Waiting): Promise<{ outcome: Sent; wasSilent: boolean }> {
-  let isSilent = false;
-  const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
+/** Why a request got no answer: the server was silent until the time limit, or the line broke at once. */
+type Silence = 'silent' | 'broken';
+
+/** Sends one record. Tells whether a request got no answer meanwhile, be it for the record or for a list that it needs. */
+async function sendOne(trip: Trip, { kind, row }: Waiting): Promise<{ outcome: Sent; silence?: Silence }> {
+  let silence: Silence | undefined;
+  const stopListening = subscribe('SERVER_SILENT', ({ hasBroken }) => {
+    silence = hasBroken ? (silence ?? 'broken') : 'silent';
+  });
   const outcome = await sendRow(trip, kind, row.rowKey);
   stopListening();
   // Of a record that was sent, only a list was silent.
-  return { outcome, wasSilent: isSilent && outcome.state !== 'sent' };
+  return outcome.state === 'sent' ? { outcome } : { outcome, silence };
 }
+
+/**
+ * Whether an upload ends after these records in a row. A silent server would keep each further one waiting for a minute,
+ * too. A line that breaks costs no time, and may break for one request and not for the next.
+ */
+const isEnough = (inRow: readonly Silence[]): boolean =>
+  inRow.length > 4 || inRow.filter((one) => one === 'silent').length > 1;
 
 function count(records: RecordsSent, { kind, row }: Waiting, outcome: Sent): void {
   const waits = outcome.state === 'waiting' ? outcome : undefined;
@@ -93,13 +105,13 @@ function count(records: RecordsSent, { kind, row }: Waiting, outcome: Sent): voi
     records.left.push({ kind, rowKey: row.rowKey, reason: outcome.reason });
 }
 
-const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
+const noAnswer = text('The server does not answer. Your records stay on this phone. Try again later.');
 
-/** Says why the upload ends after two silences in a row. */
+/** Says why the upload ends after records in a row that got no answer. */
 function endInSilence(records: RecordsSent, turns: Turns): void {
   // Where all others have had their turn, it may be silent on these alone.
   records.isCut = !turns.areLast;
-  if (records.isCut || records.sent === 0 || turns.rest.length > 0) records.stopped = { message: silence };
+  if (records.isCut || records.sent === 0 || turns.rest.length > 0) records.stopped = { message: noAnswer };
 }
 
 /** Gives each record its turn, until nothing gets through any more. */
@@ -111,10 +123,10 @@ async function sendRecords(
   const records: RecordsSent = { sent: 0, left: [] };
   const turns = new Turns(trip, waiting, await silentBefore());
   let done = 0;
-  let silencesInRow = 0;
+  let inRow: Silence[] = [];
   for (let one = turns.next(); one; one = turns.next()) {
     if ((await signedInUserCode().catch(() => undefined)) !== trip.user) break;
-    const { outcome, wasSilent } = await sendOne(trip, one);
+    const { outcome, silence } = await sendOne(trip, one);
     const waits = outcome.state === 'waiting';
     if (waits && outcome.isPutOff) {
       turns.putOff(one, outcome.isPutOff);
@@ -122,17 +134,15 @@ async function sendRecords(
     }
     count(records, one, outcome);
     if (records.isCut) break;
-    await turns.noteSilence(one, wasSilent, outcome);
-    if (wasSilent) silencesInRow += 1;
-    else if (!waits) silencesInRow = 0;
-    // A silent server would keep each further record waiting for a minute, too.
-    if (silencesInRow > 1) {
-      endInSilence(records, turns);
-      break;
-    }
+    await turns.noteSilence(one, !!silence, outcome);
+    if (silence) inRow.push(silence);
+    else if (!waits) inRow = [];
+    if (isEnough(inRow)) break;
     done += 1;
     onProgress?.(done / waiting.length);
   }
+  const nothingGoes = records.sent === 0 && inRow.length > 1;
+  if (!records.isCut && (isEnough(inRow) || nothingGoes)) endInSilence(records, turns);
   return records;
 }
 
