@@ -87,7 +87,11 @@ const hasStoredType = ({ values, given }: At) => sameId(given.opened?.meetingTyp
 
 /** Refuses a day on which no such meeting is held. The calendar does not offer it, but an old draft may bring it. */
 function inWindow(date: unknown, at: At): string | undefined {
-  const { from, to, first, last } = daysOf(at);
+  // What she typed without a network may be sent in the next month.
+  const { from, to, first, last } = getMinMaxDates(
+    at.values.meetingTypeId,
+    new Date(`${String(date)}T12:00`),
+  );
   const isStored =
     hasStoredType(at) && date === DateHelper.formatToDateYYYYMMDD(at.given.opened?.meetingDate);
   if (isStored || (String(date) >= from && String(date) <= to)) return undefined;

@@ -72,6 +72,11 @@ test.each<[string, () => DiaryMeeting, RegExp | undefined]>([
     () => ({ ...meeting(2), meetingDate: getMinMaxDates(1).from }),
     /day 25 to day 27/,
   ],
+  [
+    'a date of last month',
+    () => ({ ...meeting(3, { 32: { answer: 0 } }), meetingDate: '2025-01-20' }),
+    undefined,
+  ],
   ['a blank agenda', () => ({ ...meeting(2), meetingAgenda: ' ' }), /meeting agenda/],
   ['an unnamed venue', () => ({ ...meeting(1), venueTypeId: 5 }), /other meeting Venue/],
   ['no questions', () => ({ ...meeting(1), clusterMeetingList: [] }), /could not be loaded/],
@@ -126,7 +131,7 @@ test('a stored meeting keeps its date, its rows and the whole reason of question
   // One that waits on the phone is kept as the form had it.
   expect(startOfDiaryMeeting(start).hscHwcMeetingList).toEqual(start.hscHwcMeetingList);
   expect(checked(start, stored).messages).toEqual({});
-  expect(checked({ ...start, meetingTypeId: 3 }, stored).messages).toHaveProperty('meetingDate');
+  expect(checked({ ...start, meetingTypeId: 1 }, stored).messages).toHaveProperty('meetingDate');
   const request = diaryRequest(start);
   expect(request).toMatchObject({
     id: 5,
