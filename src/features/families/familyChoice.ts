@@ -42,12 +42,15 @@ const taken = (record: OfFamily): OfFamily => {
   };
 };
 
-/** The households of some records, each once, by the name of its head and its number. */
-export function familiesOf(records: readonly OfFamily[]): readonly FamilyItem[] {
+/**
+ * The households of some records, each once, by the name of its head and its number. Until it has one, the mobile number
+ * tells it from others of that name.
+ */
+export function familiesOf(records: readonly (OfFamily & { mobNo?: unknown })[]): readonly FamilyItem[] {
   const items = records.flatMap((record) => {
-    const { familyMbrId: id, hofName } = record;
+    const { familyMbrId: id, hofName, mobNo } = record;
     if (!id) return [];
-    const label = [hofName, !isPhoneKey(id) && id].filter(Boolean).join(' · ');
+    const label = [hofName, isPhoneKey(id) ? mobNo : id].filter(Boolean).join(' · ');
     return [[String(id), { id, label, taken: taken(record) }] as const];
   });
   return [...new Map(items).values()];
