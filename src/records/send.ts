@@ -13,13 +13,12 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { isAlike, isNothing, steady } from './alike';
+import { isAlike, isNothing } from './alike';
 import { BEGAN } from './answers';
-import { askAboutBoth, askAboutDecision, askAboutOther, askUncompared } from './askAbout';
+import { askUncompared } from './askAbout';
 import {
   asAccepted,
   attempt,
-  attemptOfEdit,
   attemptOfNew,
   endAttempt,
   hasGoneOut,
@@ -33,15 +32,14 @@ import {
   type Going,
 } from './attempts';
 import { sendWhatComesFirst } from './before';
-import { isRejected } from './chain';
 import { echoOf } from './compare';
-import { afterLost, lacksRows, laidOver } from './corrections';
-import { isOnlyOfDecided } from './decisions';
+import { lacksRows } from './corrections';
 import { hasFailedForLong } from './failing';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, upToDate } from './lists';
-import { copyWithBlanks, wasListed } from './loaded';
+import { wasListed } from './loaded';
 import { copiedIn, withNumbers } from './needs';
+import { isOnPlan, layOverNewest, type Seen } from './overNewest';
 import { refusalOf } from './reason';
 import { cameLast, isRecent, noteChange, readAt, type ListFailure } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal } from './request';
@@ -132,10 +130,6 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
   return upToDate(kind, record, row.userCode, { since, openedAt });
 }
 
-/** Whether a record fills in what the server has planned. Several people may do that, and a form shows none of them. */
-const isOnPlan = (kind: RecordKind, { madeFrom }: RecordRow): boolean =>
-  !!kind.isFilledIn && !kind.isFilledIn(readRecord(madeFrom) ?? {});
-
 /** What the list tells with which a record is compared before it goes. */
 interface Compared {
   /** The row as it is after that. */
@@ -224,6 +218,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   const { row } = seen;
   const laid = await layOverNewest(trip, kind, seen);
   if ('ends' in laid) return laid.ends;
+  if ('there' in laid) return accept(trip, kind, row, laid.there);
   const linked = await sendWhatComesFirst(trip, kind, row, laid.body, sendRow);
   if ('ends' in linked) return linked.ends;
   // What follows from the worker's other records, as the number of an antenatal visit.
@@ -241,13 +236,6 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   return settle(trip, kind, row, body, reply);
 }
 
-interface Seen {
-  row: RecordRow;
-  record: AnyRecord;
-  /** The server may still be at work on the last request: nothing is sent yet. */
-  isEarly: boolean;
-}
-
 /** Reads the row, after a look whether the server has it by now. */
 async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise<Step<Seen>> {
   let row = await visibleRow(kind, rowKey, trip.user);
@@ -262,69 +250,6 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
   const record = readRecord(row.json);
   if (!record) return { ends: await refuse(kind, row, { message: unreadable }) };
   return row.sync_status === 0 ? { row, record, isEarly } : { ends: { state: 'sent', record } };
-}
-
-/**
- * Lays an edit over the server's newest copy, and gives the request that is to go out. The way ends here where that
- * copy has her edit already, or where she is asked first. Where somebody else seems to have changed the same, the list
- * comes anew, twice at most: the copy may be minutes old. `first` is null after that, then what the fresh copy told.
- */
-async function layOverNewest(
-  trip: Trip,
-  kind: RecordKind,
-  seen: Seen,
-  first?: AnyRecord | null,
-): Promise<Step<Going>> {
-  const { row, record: held, isEarly } = seen;
-  const early = { ends: waitForAnswer() };
-  if (!Number(held.id)) return isEarly ? early : { body: held };
-  const { lost, sentAt = 0 } = attemptOfEdit(row);
-  // The server may have numbered the mother or the household since: under either key it is the same.
-  const numbered = async (one: AnyRecord | undefined) => one && withNumbers(kind, one, trip.user);
-  const [hers = held, madeFrom] = [await numbered(held), await numbered(readRecord(row.madeFrom))];
-  // What the server has planned is listed under its id there, whatever key hers has on this phone.
-  const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(hers.id));
-  const listed = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
-  const newest = first ? steady(first, listed) : listed;
-  // Before she is asked about others, the list is read once more: what reads otherwise again is nobody's correction.
-  const isToBeRead = async () => !first && !(await upToDate(kind, hers, row.userCode, { since: Infinity }));
-  const begunAnew = () => layOverNewest(trip, kind, seen, first === undefined ? null : newest);
-  // What was made from no copy is no correction: the server planned it, and she has filled it in.
-  if (!madeFrom || !newest) {
-    if (isEarly) return early;
-    if (newest && kind.isFilledIn?.(newest) && (await isToBeRead())) return begunAnew();
-    const question = newest && (await askAboutOther(trip, kind, row, newest));
-    return question ? { ends: question } : { body: hers, isEdit: !!madeFrom };
-  }
-
-  const { opened, hasArrived, isUnchanged, isCorrected } = afterLost(kind.savedAs?.(held) ?? kind, lost, {
-    opened: madeFrom,
-    newest,
-  });
-  const copies = { opened, hers, newest };
-  const laid = laidOver(kind, copies);
-  // A copy from before her last request does not tell what became of it. Of a rejection she is to read why.
-  const isTold = copy!.createdAt.getTime() >= sentAt;
-  if ((hasArrived || isUnchanged) && isTold && !laid.isNews && !isRejected(newest)) {
-    noteSent(kind, row);
-    return { ends: await accept(trip, kind, row, newest) };
-  }
-  if (isEarly) return early;
-  const isOthers = laid.both.length > 0 || isCorrected || (isOnPlan(kind, row) && kind.isFilledIn!(newest));
-  if (isOthers && (await isToBeRead())) return begunAnew();
-  const question =
-    (await askAboutDecision(trip, kind, row, copies, {
-      madeFrom,
-      changed: laid.changed,
-      hasArrived,
-      lost,
-    })) ?? (await askAboutBoth(trip, kind, row, newest, { ...laid, isCorrected }));
-  if (question) return { ends: question };
-  if (isOnlyOfDecided(kind, { ...copies, hers: laid.body }, laid.changed))
-    return { ends: await accept(trip, kind, row, newest) };
-  const earlier = [madeFrom, ...lost.map(({ body }) => body)];
-  const over = first ? steady(first, listed, madeFrom) : newest;
-  return { body: kind.overNewest?.(laid.body, newest, earlier) ?? laid.body, isEdit: true, over };
 }
 
 /** A worker's records as the server has them by now, give or take ten minutes; nothing where it does not tell. */
