@@ -146,7 +146,7 @@ test('a status that she takes out, and gives back after a lost answer, is there 
 test('a dose that she has ticked by mistake, and takes back after a lost answer, was not given', async () => {
   await one.signIn('61000001');
   const kind: RecordKind = own.nddFollowUp;
-  const { noteList, listRecords, openEditor, saveRecord } = one.app.road;
+  const { findLostInShown, listRecords, openEditor, saveRecord } = one.app.road;
   const rows: AnyRecord[] = await one.desk().demo('records?kind=ndd');
   const record = rows.find(({ userCode, statusId }) => userCode === '61000001' && statusId === 13)!;
   const child = {
@@ -158,7 +158,7 @@ test('a dose that she has ticked by mistake, and takes back after a lost answer,
   record.nddDetails = ['A', 'B'].map((childName, place) => ({ ...child, id: 900001 + place, childName }));
   await one.desk().demo('records', { kind: 'ndd', rows });
   const { data } = (await kind.list!({ userCode: '61000001' }, 0)) as { data: AnyRecord[] };
-  await noteList(kind, data);
+  await findLostInShown(kind, data);
   const save = (opened: AnyRecord, formData: AnyRecord, dmMdGiven: string, nddDate: string | null) => {
     const begun = own.startOfFollowUp(formData as never);
     const [first, ...others] = begun.nddDetatils;

@@ -10,7 +10,7 @@ import { store } from '@/state';
 
 import { acting, useActing } from './acting';
 import type { RecordKind } from './kinds';
-import { noteList } from './lists';
+import { findLostInShown } from './lists';
 import { NoAnswer, type Question, type Unasked } from './questions';
 
 const client = new QueryClient({
@@ -153,7 +153,7 @@ const none: readonly never[] = [];
 export function useServerList<Row>(question: Question<readonly Row[]> | Unasked, kind?: RecordKind) {
   const { answer, words, ...state } = useAnswer(question);
   useEffect(() => {
-    if (kind?.serverOnly && answer) noteList(kind, answer as readonly object[]).catch(console.warn);
+    if (kind?.serverOnly && answer) findLostInShown(kind, answer as readonly object[]).catch(console.warn);
   }, [kind, answer]);
   return {
     records: answer ?? (none as readonly Row[]),

@@ -10,7 +10,7 @@ import { upToDate } from './lists';
 import { copiedNow, namesPhoneKey, numbersOf, rowOfOwner, withCopied, withNumbers } from './needs';
 import { reasonText } from './reason';
 import { nameOf, readRecord, recordIn } from './rows';
-import { inTime, keptForNow, refuse, stopAfter, wait, type Sent, type Step, type Trip } from './trip';
+import { inTime, keptForNow, refuse, staysForNow, stopAfter, type Sent, type Step, type Trip } from './trip';
 
 /** `sendRow` of `send.ts`. It is handed over, since that file imports this one. */
 type SendRow = (trip: Trip, kind: RecordKind, rowKey: number) => Promise<Sent>;
@@ -37,7 +37,7 @@ export async function sendWhatComesFirst(
     : undefined;
   const copied = (copying && (await inTime(trip, copying))) ?? {};
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
-  if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
+  if (namesPhoneKey(kind, body)) return { ends: staysForNow(notThere) };
   const problem =
     (await sendAhead(trip, kind, body, sendRow)) ??
     (await sendEarlier(trip, kind, row.rowKey, body, sendRow));
@@ -103,7 +103,7 @@ async function takeOver(
   if (!numbers && !row && !(await serverIdOf(kind, key))) {
     return { state: 'refused', reason: { message: deleted } };
   }
-  if (!numbers) return wait(notThere);
+  if (!numbers) return staysForNow(notThere);
   Object.assign(body, numbers);
   return undefined;
 }

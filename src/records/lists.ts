@@ -233,7 +233,7 @@ async function fetchList(
  * Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. `whose`
  * is told from before the request: by its answer, she may act for another worker.
  */
-export async function noteList(
+export async function findLostInShown(
   kind: RecordKind,
   records: readonly object[],
   askedAt = Date.now(),
@@ -248,7 +248,7 @@ export async function noteList(
 }
 
 /** Sees whether what she has found in a report is a record whose answer was lost: then her change belongs to that. */
-export async function noteOpened(kind: RecordKind, record: object, worker: string): Promise<boolean> {
+export async function findLostInOpened(kind: RecordKind, record: object, worker: string): Promise<boolean> {
   const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, async () => false);
   followFound(kind, found, worker);
   return found.length > 0;

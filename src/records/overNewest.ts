@@ -15,7 +15,7 @@ import { upToDate } from './lists';
 import { copyWithBlanks } from './loaded';
 import { withNumbers } from './needs';
 import { readRecord } from './rows';
-import { waitForAnswer, type Step, type Trip } from './trip';
+import { staysUnanswered, type Step, type Trip } from './trip';
 
 /** A row that is to be sent. */
 export interface Seen {
@@ -46,7 +46,7 @@ export async function layOverNewest(
     noteSent(kind, row);
     return { there: found.edit.copies.newest };
   }
-  if (isEarly) return { ends: waitForAnswer() };
+  if (isEarly) return { ends: staysUnanswered() };
   if (!found) return { body: record };
   return found.edit ? askOrCorrect(trip, kind, row, found.edit) : askOrFillIn(trip, kind, row, found);
 }

@@ -26,8 +26,9 @@ import {
   sendAgain,
 } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
+import { isPlan, requestTyped, type FormValues, type Typing } from './fromForm';
 import { formOf, type RecordKind } from './kinds';
-import { listWith, noteOpened, recordsChanged, tellLists } from './lists';
+import { listWith, findLostInOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { correctedByBoth, keepReason, readReason, reasonText, otherwiseSinceLost } from './reason';
 import { refused, savedMessage, type Outcome } from './request';
@@ -35,7 +36,6 @@ import { nameOf, readRecord, rowOf, type Marks } from './rows';
 import { lookFor, sendRow } from './send';
 import { noteOwnSave } from './shown';
 import { follow, startTrip, type Sent, type Trip } from './trip';
-import { isPlan, requestTyped, type FormValues, type Typing } from './typed';
 
 export type { Outcome };
 
@@ -130,7 +130,11 @@ async function save<Rec extends object>(
   if (!user) return refused(t('Please sign in again.'));
   const heldRow = async () => (opened?.rowKey ? visibleRow(kind, opened.rowKey, user) : undefined);
   let before = await heldRow();
-  if (opened && before?.sync_status !== 0 && (await noteOpened(kind, opened, before?.userCode ?? worker)))
+  if (
+    opened &&
+    before?.sync_status !== 0 &&
+    (await findLostInOpened(kind, opened, before?.userCode ?? worker))
+  )
     before = await heldRow();
   const held = editor?.row;
   if (editor && held) {

@@ -52,8 +52,8 @@ import {
   startTrip,
   stopAfter,
   toBeChecked,
-  wait,
-  waitForAnswer,
+  staysForNow,
+  staysUnanswered,
   type Sent,
   type Step,
   type Trip,
@@ -76,12 +76,12 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
   const known = trip.sent.get(name);
   if (known) return known;
   const queue = rowName(kind, rowKey);
-  if (trip.last?.has(queue)) return Promise.resolve({ ...waitForAnswer(), isPutOff: 'last' });
+  if (trip.last?.has(queue)) return Promise.resolve({ ...staysUnanswered(), isPutOff: 'last' });
   const before = underWay.get(queue) ?? Promise.resolve();
   const sending = before
     .then(() => send(trip, kind, rowKey))
     // Only the phone's own store fails here, when it is full or unreadable.
-    .catch((error): Sent => wait(error instanceof Error ? error.message : ''))
+    .catch((error): Sent => staysForNow(error instanceof Error ? error.message : ''))
     .then((outcome) => {
       if (outcome.state === 'waiting' && outcome.isPutOff) trip.sent.delete(name);
       return outcome;
@@ -228,7 +228,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
     (readRecord(row.madeFrom) ?? readRecord(row.copied))?.[BEGAN] as AnyRecord | undefined,
   );
   const body = await bodyToSend(kind, last ?? linked.body);
-  if (!body) return wait(body === null ? keptForNow : notYetEncrypted);
+  if (!body) return staysForNow(body === null ? keptForNow : notYetEncrypted);
   // Where the phone was put away since, others may have corrected what the list told.
   // A line that slow gets no third look.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
@@ -246,7 +246,7 @@ async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise
     isEarly = seen === 'early';
     row = await visibleRow(kind, rowKey, trip.user);
   }
-  if (!row || !kind.save) return { ends: wait(text('This record is no longer on this phone.')) };
+  if (!row || !kind.save) return { ends: staysForNow(text('This record is no longer on this phone.')) };
   const record = readRecord(row.json);
   if (!record) return { ends: await refuse(kind, row, { message: unreadable }) };
   return row.sync_status === 0 ? { row, record, isEarly } : { ends: { state: 'sent', record } };
@@ -365,7 +365,7 @@ async function settle(
   if (status === 'OK' || Number(status) === 500) await endAttempt(kind, row.rowKey, trip.user);
   // From now on it may be there: nobody is to read that it was not sent, or to delete it.
   tellLists(kind, row.rowKey);
-  return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
+  return isSilent(reply) ? { ...staysUnanswered(), unanswered: 'silent' } : staysUnanswered();
 }
 
 const takenMeanwhile = text('Your list has this record by now. Open it there, and add what is missing.');

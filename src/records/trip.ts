@@ -106,9 +106,9 @@ export function inTime<Value>(trip: Trip, coming: Promise<Value>): Promise<Value
   return Promise.race([coming, trip.patience.then(() => undefined)]);
 }
 
-/** Nothing pauses here: these two say that a record stays on the phone for now, the second after a lost answer. */
-export const wait = (message: string): Sent => ({ state: 'waiting', reason: { message } });
-export const waitForAnswer = (): Sent & { state: 'waiting' } => ({
+/** A record stays on the phone: nothing of it has gone out, or its request has got no answer. */
+export const staysForNow = (message: string): Sent => ({ state: 'waiting', reason: { message } });
+export const staysUnanswered = (): Sent & { state: 'waiting' } => ({
   state: 'waiting',
   reason: { message: toBeChecked },
   untold: 'record',

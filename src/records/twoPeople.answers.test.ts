@@ -141,10 +141,10 @@ const isAsked = { state: 'refused', message: expect.stringContaining('has correc
 test('a child that somebody else has entered stays, where the list was renewed while her form was open', async () => {
   await one.signIn(worker);
   const { kind: of, start } = samples['deworming day']!;
-  const { noteList, saveRecord, openEditor } = one.app.road;
+  const { findLostInShown, saveRecord, openEditor } = one.app.road;
   const list = async () => {
     const { data } = (await of.list!({ userCode: worker }, 0)) as { data: AnyRecord[] };
-    await noteList(of, data);
+    await findLostInShown(of, data);
     return data;
   };
   const [opened] = (await list()) as [AnyRecord];
@@ -262,12 +262,12 @@ test('she is asked about the answers of a home visit that belong together, and t
 test('what somebody else fills in stays, where her form was blank there and the phone still had an older value', async () => {
   await one.signIn(worker);
   const { kind: of, start } = samples['deworming day']!;
-  const { noteList, saveRecord, openEditor } = one.app.road;
+  const { findLostInShown, saveRecord, openEditor } = one.app.road;
   const { id } = await ofWorker('ndd');
   await one.there('ndd', id, waits);
   const correctIt = async (change: AnyRecord, meanwhile = async () => {}) => {
     const { data } = (await of.list!({ userCode: worker }, 0)) as { data: AnyRecord[] };
-    await noteList(of, data);
+    await findLostInShown(of, data);
     const listed = data.find((record) => record.id === id)!;
     const values = (await start(listed)) as AnyRecord;
     const editor = openEditor(undefined, values);

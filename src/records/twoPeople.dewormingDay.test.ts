@@ -17,7 +17,7 @@ async function onOneDay() {
     const { kind, start } = app.samples['deworming day']!;
     const askedAt = Date.now();
     const { data } = (await kind.list!({ userCode: worker }, 0)) as { data: Any[] };
-    await app.noteList(kind, data, askedAt);
+    await app.findLostInShown(kind, data, askedAt);
     const listed = { ...data.find((one) => one.id === id), rowKey: id, sync_status: 1 };
     const begun = (await start(listed)) as Any;
     const editor = app.openEditor(undefined, begun);

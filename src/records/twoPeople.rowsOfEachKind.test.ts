@@ -369,10 +369,10 @@ const cases: [string, Case][] = [
 
 /** A record that waits for approval, as its list opens it. */
 async function open({ kind: of, opens }: Form, id: unknown): Promise<AnyRecord> {
-  const { refreshList, listRecords, noteList, acting } = one.app.road;
+  const { refreshList, listRecords, findLostInShown, acting } = one.app.road;
   const ask = async () =>
     ((await of.list!({ userCode: acting().userCode }, 0)) as { data: AnyRecord[] }).data;
-  if (of.serverOnly) await noteList(of, await ask());
+  if (of.serverOnly) await findLostInShown(of, await ask());
   else await refreshList(of);
   const records = of.serverOnly ? await ask() : await listRecords<AnyRecord>(of);
   const listed = records.find((record) => record.id === id)!;

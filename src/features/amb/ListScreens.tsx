@@ -14,7 +14,7 @@ import { workerQuery } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
-import { noteList } from '@/records/lists';
+import { findLostInShown } from '@/records/lists';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { sourceOf, useRecords, withoutAlarm } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
@@ -54,7 +54,7 @@ function Months({ params, source, handed }: MonthsProps) {
     if (!report) return;
     const formData = withItsState(report, selectedItem);
     if (approval) noteReport(formData, workerQuery());
-    else void noteList(ambReport, [formData]).catch(console.warn);
+    else void findLostInShown(ambReport, [formData]).catch(console.warn);
     openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
   const view = (month: Month, waiting?: object) => {

@@ -7,7 +7,7 @@ import { userQuery, whoseNow } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
-import { noteList } from '@/records/lists';
+import { findLostInShown } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
@@ -143,7 +143,7 @@ export const cbacRecordsOf: PendingSource = ({ userCode }) =>
 export const myRecords = defineQuestion(async () => {
   const [askedAt, whose] = [Date.now(), whoseNow(cbacChecklist)];
   const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery()));
-  void noteList(cbacChecklist, records, askedAt, whose).catch(console.warn);
+  void findLostInShown(cbacChecklist, records, askedAt, whose).catch(console.warn);
   return records;
 });
 

@@ -5,7 +5,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery, whoseNow } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
-import { monthsThatWait, noteList } from '@/records/lists';
+import { monthsThatWait, findLostInShown } from '@/records/lists';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { idNamed, monthAndYearOf, readRecord } from '@/records/rows';
 import { noteShown } from '@/records/shown';
@@ -248,7 +248,7 @@ export const getIncentiveDataList = defineQuestion(
   async (fnYearId: number | null, monthId: number | null) => {
     const [askedAt, whose] = [Date.now(), whoseNow(claim)];
     const claims = await listClaims(acting().userCode, fnYearId, monthId);
-    void noteList(claim, claims, askedAt, whose).catch(console.warn);
+    void findLostInShown(claim, claims, askedAt, whose).catch(console.warn);
     return claims;
   },
 );

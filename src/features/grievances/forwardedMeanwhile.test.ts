@@ -10,9 +10,9 @@ const worker = '61000001';
 
 test('a grievance that she has forwarded with another phone is not called resolved again by her correction', async () => {
   await one.signIn(worker);
-  const { noteList, saveRecord, openEditor } = one.app.road;
+  const { findLostInShown, saveRecord, openEditor } = one.app.road;
   const history = await own.historyOf().ask();
-  await noteList(own.grievance, history);
+  await findLostInShown(own.grievance, history);
   const opened = { ...history.find(own.isResolved)!, rowKey: 0 };
   opened.rowKey = Number(opened.id);
   const values = own.startOfOpened(opened);

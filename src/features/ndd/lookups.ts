@@ -1,7 +1,7 @@
 import { sameId } from '@/components/pickers/items';
 import { acting, userQuery, whoseNow, workerQuery } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';
-import { noteList } from '@/records/lists';
+import { findLostInShown } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -37,7 +37,7 @@ export const sessionYears = defineQuestion(async () =>
 async function noted(asked: Promise<Stored[]>): Promise<Stored[]> {
   const [askedAt, whose] = [Date.now(), whoseNow(nddRecord)];
   const records = await asked;
-  void noteList(nddRecord, records, askedAt, whose).catch(console.warn);
+  void findLostInShown(nddRecord, records, askedAt, whose).catch(console.warn);
   return records;
 }
 

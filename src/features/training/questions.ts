@@ -6,7 +6,7 @@ import { withItsState } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery, whoseNow } from '@/records/acting';
 import { RoleId } from '@/records/chain';
-import { noteList } from '@/records/lists';
+import { findLostInShown } from '@/records/lists';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
@@ -105,7 +105,7 @@ export const pickLists = {
     const [askedAt, whose] = [Date.now(), whoseNow(trainingBatch)];
     const rows = await batches().ask();
     // A batch that is made beside a training is told from these after a lost answer.
-    void noteList(trainingBatch, rows, askedAt, whose).catch(console.warn);
+    void findLostInShown(trainingBatch, rows, askedAt, whose).catch(console.warn);
     return asItems(rows, 'batchName');
   }),
   venues: own(async () => asItems(await venues().ask(), 'venueName')),
