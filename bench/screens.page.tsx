@@ -11,7 +11,7 @@ import { Form } from '@/forms/Form';
 import { total } from '@/forms/builders';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
-import { offerToView, standing } from '@/lists/chain';
+import { approvalColumns, offerToView } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { store } from '@/state';
 
@@ -78,7 +78,7 @@ const list: ListDeclaration<Family> = {
     { title: 'Family ID', value: 'familyMbrId' },
     { title: 'Village Name', value: 'villageName' },
     { title: 'Head Member', value: 'name', width: 0.4 },
-    ...standing,
+    ...approvalColumns,
   ],
   taps: offerToView,
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId'] },

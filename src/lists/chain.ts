@@ -107,7 +107,7 @@ export const stateOnCard = (record: WithState, at: ListSituation): string | unde
   stateOf(record, at) || undefined;
 
 /** Why a record came back, and how far it has come. */
-export const standing = [rejectReason, approvalStatus, approvedLevel] as const;
+export const approvalColumns = [rejectReason, approvalStatus, approvedLevel] as const;
 
 /** The last column of a table. It lies out of sight on a phone, so a tap anywhere on the row does the same. */
 export const action: Column<ListedRecord> = {

@@ -6,7 +6,7 @@ import { subscribe } from '@/base/events';
 
 import type { RecordModeEntry } from './chain';
 import type { AnyRecord } from './kinds';
-import { standingNow } from './shown';
+import { latestKnown } from './shown';
 
 const ownId = (row: object) => (row as AnyRecord).id;
 
@@ -24,7 +24,7 @@ export function useAsTheyStand<Row extends object>(
   return useMemo(
     () =>
       handed.map((row) => {
-        const now = times >= 0 && mode && standingNow(mode, idOf(row));
+        const now = times >= 0 && mode && latestKnown(mode, idOf(row));
         return now ? { ...row, ...now, id: ownId(row) } : row;
       }),
     [mode, handed, idOf, times],

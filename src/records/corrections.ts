@@ -1,7 +1,7 @@
 // Two people may correct one record. What only one of them has changed is taken from that one. Where both have changed
 // what belongs together, nothing is merged: she is asked, once. `corrections.test.ts` has the cases as tables.
 //
-// `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `standingWithHers`
+// `answersIn` in `answers.ts` tells of each answer whether it is hers, somebody else's, or both; `togetherWithHers`
 // finds what belongs together; `laidOver` makes the request of that. `afterLost` tells on what it stands where earlier
 // ones got no answer.
 //
@@ -68,7 +68,7 @@ const placeOf = ({ name, row }: Answer) => `${name}/${row ?? ''}`;
  * The answers that stand with hers, whoever has changed them: what follows from them and, where both have changed what
  * belongs together, all of that. The same single answer is nothing to ask about: hers stands.
  */
-function standingWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
+function togetherWithHers(kind: RecordKind, answers: readonly Answer[], areBothHers: boolean) {
   const [withHers, both] = [new Set<string>(), new Set<Answer>()];
   const follows = ({ name }: Answer) => isWorkedOut(kind, name.split('.').at(-1)!);
   const isLink = ({ name }: Answer) => !!kind.needs?.some(({ link }) => name === link);
@@ -113,7 +113,7 @@ export interface Laid {
 /** Lays her request over the newest copy. Where both have changed what belongs together, hers stands. */
 export function laidOver(kind: RecordKind, copies: Copies): Laid {
   const answers = answersIn(kind, copies);
-  const { withHers, both } = standingWithHers(kind, answers, isOwn(copies));
+  const { withHers, both } = togetherWithHers(kind, answers, isOwn(copies));
   const changed = answers.filter((one) => one.isHers || isTyped(kind, answers, one));
   const stands = new Set([...withHers, ...changed.map(placeOf)]);
   const body = through(kind, copies, (one) => {
@@ -138,7 +138,7 @@ export interface Lost extends Request {
 }
 
 /** What her edit stands on, after requests of it went unanswered. */
-interface Stands {
+interface Judged {
   opened: AnyRecord;
   /** One of them is there: whatever was decided before it is taken back. */
   hasArrived: boolean;
@@ -156,15 +156,15 @@ export function afterLost(
   kind: RecordKind,
   lost: readonly Lost[],
   { opened, newest }: Omit<Copies, 'hers'>,
-): Stands {
-  let stands: Stands = { opened, hasArrived: false, isUnchanged: false, isCorrected: false };
+): Judged {
+  let judged: Judged = { opened, hasArrived: false, isUnchanged: false, isCorrected: false };
   for (const one of lost) {
-    const fate = fateOf(kind, one, { opened: stands.opened, newest });
+    const fate = fateOf(kind, one, { opened: judged.opened, newest });
     if (fate === 'arrived')
-      stands = { ...stands, opened: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true };
-    stands = { ...stands, isUnchanged: fate === 'unchanged', isCorrected: fate === 'corrected' };
+      judged = { ...judged, opened: { ...JSON.parse(one.json), [SENT]: true }, hasArrived: true };
+    judged = { ...judged, isUnchanged: fate === 'unchanged', isCorrected: fate === 'corrected' };
   }
-  return stands;
+  return judged;
 }
 
 /** What became of a request that went unanswered, as the newest copy tells it. Nothing: that does not tell. */

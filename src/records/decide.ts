@@ -27,7 +27,7 @@ import { isRecent } from './recent';
 import { refused, type Outcome } from './request';
 import { nameOf, ofDecision } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { forgetShown, noteOwnSave, noteStanding, shownOf } from './shown';
+import { forgetShown, noteOwnSave, noteLatest, shownOf } from './shown';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
@@ -396,7 +396,7 @@ export async function decide<Rec extends object>(
     const before = saved ? await (shown ? noteOwnSave(mode, record, decided) : readNow()) : seen.now;
     const tellLists = isPart
       ? () => publish('SERVER_CHANGED', undefined)
-      : (now: AnyRecord) => noteStanding(mode, decided, now);
+      : (now: AnyRecord) => noteLatest(mode, decided, now);
     const one: Deciding<Rec> = {
       kind,
       mode,

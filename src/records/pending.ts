@@ -1,7 +1,7 @@
 import { isPendingFor, type ChainFields, type RecordModeEntry, type RecordModeKey } from './chain';
 import { asWhole, type RecordKind } from './kinds';
 import { copyIn, listServerCopies, refreshList } from './lists';
-import { forgetStandings, noteShown, type Origin } from './shown';
+import { forgetAllShown, noteShown, type Origin } from './shown';
 
 /** Gives a worker's records as the server has them now, or fails with the message for the user. */
 export interface PendingSource {
@@ -35,7 +35,7 @@ export async function pendingRecords(
   role: number,
 ): Promise<object[]> {
   // What was noted of a record after a decision is older than what the server says now.
-  forgetStandings();
+  forgetAllShown();
   const ask = () => source(worker);
   const records = await ask();
   noteShown(mode, records, { ask, held: source.held });

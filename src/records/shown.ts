@@ -83,14 +83,14 @@ const keyOf = ({ modeId }: RecordModeEntry, id: unknown) => `${modeId}/${String(
 
 /** What an approver was shown of each record. */
 const shown = new Map<string, Shown>();
-/** How records stand that have changed since. */
-const standings = new Map<string, AnyRecord>();
+/** The latest reading of each record that has changed since. */
+const latestReadings = new Map<string, AnyRecord>();
 
 /** Notes what an approver is shown. */
 export function noteShown(mode: RecordModeEntry, records: readonly object[], origin: Origin): void {
   const of = shownOfAll(records, origin);
   for (const record of records as readonly AnyRecord[]) {
-    const renew = (now: AnyRecord) => noteStanding(mode, record, now);
+    const renew = (now: AnyRecord) => noteLatest(mode, record, now);
     shown.set(keyOf(mode, record.id), { ...of(record), renew });
   }
 }
@@ -122,20 +122,20 @@ export async function noteOwnSave(
   return now;
 }
 
-/** Notes how a record stands by now: lists that were handed over before show it. */
-export function noteStanding(mode: RecordModeEntry, { id }: AnyRecord, now: AnyRecord): void {
+/** Notes what has become of a record: lists that were handed over before show it. */
+export function noteLatest(mode: RecordModeEntry, { id }: AnyRecord, now: AnyRecord): void {
   const name = keyOf(mode, id);
   const before = shown.get(name);
   if (before) shown.set(name, { ...before, record: { ...now, id } });
-  standings.set(name, now);
+  latestReadings.set(name, now);
   publish('SERVER_CHANGED', undefined);
 }
 
-export const standingNow = (mode: RecordModeEntry, id: unknown): AnyRecord | undefined =>
-  standings.get(keyOf(mode, id));
+export const latestKnown = (mode: RecordModeEntry, id: unknown): AnyRecord | undefined =>
+  latestReadings.get(keyOf(mode, id));
 
 /** Forgets these notes: whoever asks the server anew, or signs out, gets the records as they are now. */
-export function forgetStandings(): void {
-  standings.clear();
+export function forgetAllShown(): void {
+  latestReadings.clear();
   shown.clear();
 }

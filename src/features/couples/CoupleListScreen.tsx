@@ -9,13 +9,13 @@ import type { AskReport } from '@/lists/PeriodReport';
 import { RecordsScreen } from '@/lists/RecordsScreen';
 import {
   action,
+  approvalColumns,
   approvedTab,
   offerToView,
   pendingTab,
   refuseApproved,
   reportTab,
   sayLevel,
-  standing,
 } from '@/lists/chain';
 import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration } from '@/lists/declaration';
@@ -42,7 +42,7 @@ const asTyped = ['familyMbrId', 'aadharNo', 'regNo'] as const;
 const coupleTables: ListDeclaration<Couple> = {
   title: text('Eligible Couple Registrations'),
   look: 'table',
-  columns: [woman, pregnant, ...household, ...standing, action],
+  columns: [woman, pregnant, ...household, ...approvalColumns, action],
   taps: offerToView,
   tabs: [pendingTab, approvedTab, reportTab],
   search: { anyCase: ['femaleName', 'hofName', 'villageName'], asTyped },
@@ -56,7 +56,7 @@ const coupleCards: ListDeclaration<Couple> = {
     woman,
     { ...pregnant, warns: ({ isPregnant }) => isPregnant === true },
     ...household,
-    ...standing,
+    ...approvalColumns,
   ],
   taps: sayLevel,
   arrowTaps: refuseApproved,

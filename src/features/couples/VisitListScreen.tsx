@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { action, approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
+import { action, approvalColumns, approvedTab, offerToView, pendingTab } from '@/lists/chain';
 import { familyId } from '@/lists/columns';
 import type { ListDeclaration } from '@/lists/declaration';
 import { blockRoles, RoleId } from '@/records/chain';
@@ -19,7 +19,7 @@ const visitTables: ListDeclaration<Visit> = {
     { title: text('Female Name'), value: 'femaleName', stays: true },
     pregnant,
     familyId,
-    ...standing,
+    ...approvalColumns,
     action,
   ],
   taps: offerToView,

@@ -4,6 +4,7 @@ import type { Id } from '@/base/values';
 import {
   action,
   alreadyApproved,
+  approvalColumns,
   approvalStatus,
   approvedLevel,
   approvedTab,
@@ -17,7 +18,6 @@ import {
   rejectedAnywhere,
   reportTab,
   sayLevel,
-  standing,
   usualLevels,
   workersAndSathis,
 } from '@/lists/chain';
@@ -59,7 +59,7 @@ const tables = <Row extends OfWoman>(
 ): ListDeclaration<Row> => ({
   title,
   look: 'table',
-  columns: [...columns, ...standing, action],
+  columns: [...columns, ...approvalColumns, action],
   taps: offerToView,
   tabs: [approvedTab, pendingTab],
 });

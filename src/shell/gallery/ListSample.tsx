@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
 import { RecordList } from '@/lists/RecordList';
-import { approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
+import { approvalColumns, approvedTab, offerToView, pendingTab } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { store } from '@/state';
 
@@ -21,7 +21,7 @@ const columns = [
   { title: 'Village Name', value: 'villageName' },
   { title: 'Head Member', value: 'name', width: 0.4 },
   { title: 'Members', value: 'members' },
-  ...standing,
+  ...approvalColumns,
 ] as const satisfies ListDeclaration<Family>['columns'];
 
 /** A list that is nothing but its declaration. */

@@ -3,7 +3,7 @@ import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
 import { forgetLists } from '@/records/lists';
-import { forgetStandings } from '@/records/shown';
+import { forgetAllShown } from '@/records/shown';
 import { goToSignIn } from '@/routes';
 import { forgetDownload, saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
@@ -20,7 +20,7 @@ type Step = () => Promise<unknown>;
 
 // What the server can give again. A row that its user has not sent yet stays, and stays hers.
 const records: Step = () => {
-  forgetStandings();
+  forgetAllShown();
   forgetLists();
   return clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
 };

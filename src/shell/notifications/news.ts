@@ -12,7 +12,7 @@ import type { ListItem } from '@/state/lists';
 import { serverCopyOf } from '@/store/road';
 
 import { bodyOf, notificationKey, titleOf, type BellEntry } from './history';
-import { note, type Notes } from './standing';
+import { note, type Notes } from './notes';
 
 export interface News {
   /** Who or what the record is about. */
@@ -62,7 +62,7 @@ const alikeIn = (all: readonly BellEntry[], one: BellEntry) =>
     .sort((first, second) => toldOn(first) - toldOn(second));
 
 /** The records at the level that a notification tells of. */
-function standingThere(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
+function heldAtLevel(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
   const level = levelOf(one, levels);
   return held.filter(({ record }) => level && isAt([Number(level.id)], record));
 }
@@ -139,7 +139,7 @@ export function meantBy(
     const named = numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name));
     return named.length === 1 ? named : [];
   }
-  const there = standingThere(one, held, levels);
+  const there = heldAtLevel(one, held, levels);
   const alike = alikeIn(all, one);
   const isSure = (other: BellEntry) => isWhole && isStillThere(other, held, levels);
   const found = possible(one, alike, there, notes, isSure);
@@ -205,7 +205,7 @@ export async function noteNews(entries: readonly BellEntry[], levels: readonly L
     if (known || levels.length === 0) return known;
     held ??= await heldFor(entries);
     const ofKind = held.get(one.modeId) ?? [];
-    const there = standingThere(one, ofKind, levels);
+    const there = heldAtLevel(one, ofKind, levels);
     if (there.length >= CROWD) return {};
     const before = await Promise.all(there.map((each) => wasSoBefore(one, each)));
     const stood = there.filter((_, place) => before[place]).map(({ key }) => key);
