@@ -34,7 +34,7 @@ import { mprMode } from './modes';
 import type { Report } from './report';
 
 /** When the last request of each month went out whose end nobody saw. */
-const unheard = new Map<string, number>();
+const openRequests = new Map<string, number>();
 const startedAt = Date.now();
 const nameOf = ({ year, monthId }: Month) => `${year}/${Number(monthId)}`;
 
@@ -42,8 +42,8 @@ const nameOf = ({ year, monthId }: Month) => `${year}/${Number(monthId)}`;
  * Whether the server may still be at work on an earlier request of a month: until then a list that it leaves out does not
  * show that it has no report. What went out before the app's start, the phone sends again by itself.
  */
-const mayBeAtWork = (month: Month, isFormOpen: boolean): boolean =>
-  Date.now() < (unheard.get(nameOf(month)) ?? (isFormOpen ? 0 : startedAt)) + timeLimit.plain;
+const mayStillArrive = (month: Month, isFormOpen: boolean): boolean =>
+  Date.now() < (openRequests.get(nameOf(month)) ?? (isFormOpen ? 0 : startedAt)) + timeLimit.plain;
 
 /** `isKnown`: the month's report may be there. */
 async function lookUp(userCode: string, { year, monthId }: Month, isKnown: boolean) {
@@ -79,7 +79,7 @@ export async function saveRows(
   const { reply, stored } = await lookUp(
     query.userCode,
     report,
-    earlier.length > 0 && mayBeAtWork(report, isFormOpen),
+    earlier.length > 0 && mayStillArrive(report, isFormOpen),
   );
   if (!isOk(reply)) {
     // A day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
@@ -98,9 +98,9 @@ export async function saveRows(
     for (const { id } of rejections) told?.add(id);
     return refusal([t(rejectedMeanwhile), ...rejections.flatMap((row) => reasonOf(row) ?? [])].join('\n'));
   }
-  unheard.set(nameOf(report), Date.now());
+  openRequests.set(nameOf(report), Date.now());
   const answer = await api.user.saveMprRegNew(query, request);
-  if (!isUnanswered(answer)) unheard.delete(nameOf(report));
+  if (!isUnanswered(answer)) openRequests.delete(nameOf(report));
   if (!isOk(answer)) return answer;
   if (stays && !isFormOpen && earlier.length > 0) return refusal(t(approved));
   // The case study needs the number of a new report, which the reply may not tell.

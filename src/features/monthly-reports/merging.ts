@@ -8,6 +8,9 @@
 // - `subjectOfPlanned` opens a planned task with what was reported of it.
 // - `mergedInto` makes the request: what she has changed, laid over what the server has by now.
 //
+// It stands apart from `laidOver` in `records/corrections.ts`, by which other records are merged: that takes a request for
+// the whole record, and what goes from here is a part of one.
+//
 // Every case stands in the table of `merging.test.ts`, with its reason. Begin there.
 import { toDate } from '@/base/dates';
 import { withOnly, without } from '@/base/values';
@@ -194,7 +197,7 @@ function readsAs(row: Work, now: Task, began: Task): boolean {
  * in none of them, she has corrected it with another phone. That is her last word, unless the form of the day is still
  * open.
  */
-function laidOver(row: Task, now: Task, versions: readonly Task[], isFormOpen: boolean): Task {
+function mergedRow(row: Task, now: Task, versions: readonly Task[], isFormOpen: boolean): Task {
   const [own, hers] = [fieldsOf(row), versions.map(fieldsOf)];
   // A request does not tell what was decided on a row, nor the server's words for it.
   const newest = without(
@@ -248,7 +251,7 @@ export function mergedInto(
       const began: Task = isTask
         ? { ...(opened?.task ?? newTaskRow()), ...shown?.mprTaskModelList[0] }
         : (shown?.mprAdditionalWorkModelList.find(isIt) ?? newWorkRow(opened ?? { about: 'month' }));
-      const merged = laidOver(row, now, [began, ...sent.flatMap((rows) => rows.filter(isIt))], isFormOpen);
+      const merged = mergedRow(row, now, [began, ...sent.flatMap((rows) => rows.filter(isIt))], isFormOpen);
       return {
         row: merged,
         isChanged: (isTask && (isRenamed || isOtherWork(report, now))) || !readsAs(merged, now, began),
