@@ -160,7 +160,7 @@ function asOpened(
   return withGivenNumbers({ ...others, ...seen }, before?.json);
 }
 
-/** What waits is no list of the server's, and its rows may all be new. */
+/** The kind, for a request that is laid over another one on this phone: there all rows may be new. */
 const ofPhone = (kind: RecordKind): RecordKind => ({ ...kind, fixed: undefined, keepsRows: undefined });
 
 /**
@@ -202,7 +202,8 @@ function overUnseen(
   const isSeenSince = openedAt > createdAt.getTime();
   const waits = isSeenSince ? laidOver(ofPhone(kind), { opened: stood, hers: kept, newest }).body : kept;
   const { request } = overWaiting(kind, copies, waits, stood);
-  // What she has changed there counts against that, and the rest against what stood under the one that waits.
+  // Fields that she has changed in this form are compared with the server's record as she saw it, all others with the
+  // record under the correction that waits.
   const alone = { ...ofPhone(kind), together: undefined };
   const sent = { ...copies.hers, [SENT]: true };
   const onBoth = (shown: AnyRecord, before: AnyRecord) =>

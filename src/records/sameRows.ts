@@ -58,14 +58,14 @@ export function sameRows(kind: RecordKind, key: string, copies: Readonly<Record<
       return other ? [[row, other]] : [];
     });
   const byAllWords = (rows: Rows, others: Rows) => alike(kind, key, rows.filter(isNew), others);
-  // What she has opened or sent says less than the server's row.
+  // A row that she has opened or sent tells less than the server's: so its fields are those that have to agree.
   const nearest = (rows: Rows, others: Rows) =>
     nearestOf(kind, key, others, rows).map(([other, row]): Pair => [row, other]);
-  /** What she stands on has been accepted, so its new rows are there, unless somebody has taken them out. */
+  /** The server has the record that she has opened: so it has the new rows, unless somebody has taken them out. */
   const nearestOfNew = (rows: Rows, others: Rows) => nearest(rows, others.filter(isNew));
 
   find('newest', 'opened', byNumber);
-  // A server that numbers all rows anew shows it in one that reads as before.
+  // Where a server has numbered all rows anew, one of them still reads as before.
   const isNumberedAnew =
     key === 'id' &&
     leftIn('newest').length === lists.newest.length &&

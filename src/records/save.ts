@@ -158,7 +158,7 @@ async function save<Rec extends object>(
   const question = before && readRecord(before.refusal)?.asks === 'anyway' && readReason(before.refusal!);
   if (editor && question && ![opened?.refusal, editor.read].includes(question))
     await noteUnread(kind, rowKey, user);
-  // What waits has a note of its own, which also tells of its requests.
+  // A record that has waited has a note already, which tells of its requests, too.
   if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   if (editor) editor.kept = typed;
   editor?.whenKept();
@@ -228,8 +228,8 @@ function whyItStays(
     return { reason: saysLater ? undefined : reason, saysAll };
   }
   const { asks } = sent.reason;
-  // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
-  // plan would replace another's record by a second press.
+  // She answers a question about an edit by pressing "Save" once more. About a new record she would only be asked
+  // again, and a second press on one that fills in a plan would replace somebody else's record.
   if (asks && (!listed || isPlan(kind, listed))) return { reason };
   // Whether a record has arrived, she is asked on Sync Data alone: a press on "Update" says nothing of that.
   if (asks && asks !== 'anyway' && waitsAnyway) {
@@ -268,7 +268,7 @@ async function backToForm(
     return { ...refused(reason), isKept: true };
   }
   if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
-  // Who has left the form reads it over another one.
+  // She has left the form, and reads this over another one: so it names the record.
   if (hasClosed) {
     const lines = [nameOf(kind, one), reason, t('You find it under Sync Data.')];
     return { ...refused(lines.filter(Boolean).join('\n')), isKept: true };

@@ -174,7 +174,7 @@ async function compareWithList(
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
   if (row?.sync_status !== 0) return undefined;
-  // What only a report shows goes from its open form, though the server's list has nothing to compare it with.
+  // A record that only a report shows is in no list: from its open form it goes without a comparison.
   const cameAt = !isJustTyped || listAt() > knownAt ? listAt() : 0;
   const hasLeft = await hasLeftList(kind, row, cameAt);
   const isGone = failure ? failure.isEmpty : hasLeft;
@@ -200,7 +200,7 @@ async function lookFirst(
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
   const isUnlisted = !kind.list && hasGoneOut(row) && !kind.harmlessTwice;
-  // What the server has planned is no edit. Where it has no other record, it may refuse the list.
+  // A record that the server has planned is no edit. While it is the only one, the server may refuse the list.
   const isPlan = !row.madeFrom && !row.attempt;
   const isMissing = !!failure && !(isPlan && isTurnedDown(failure.reply));
   if (!attemptOfNew(row) && (isMissing || isUnlisted || hasLeft)) {
@@ -229,8 +229,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number, isSecond = fal
   );
   const body = await bodyToSend(kind, last ?? linked.body);
   if (!body) return staysForNow(body === null ? keptForNow : notYetEncrypted);
-  // Where the phone was put away since, others may have corrected what the list told.
-  // A line that slow gets no third look.
+  // The phone may have been put away since. Then others may have corrected the record, and it is compared once more,
+  // but not a third time: on a slow line it would never go.
   if (!isSecond && !isRecent(startedAt)) return send(trip, kind, rowKey, true);
   const reply = await makeRequest(trip, kind, row, { ...laid, body });
   return settle(trip, kind, row, body, reply);
@@ -291,7 +291,7 @@ async function makeRequest(trip: Trip, kind: RecordKind, row: RecordRow, going: 
   return reply;
 }
 
-/** Told to try again, she would enter a record once more that is kept. */
+/** It does not say "try again": she would enter the record once more, though the phone keeps it. */
 const notYetEncrypted = text(
   'The Aadhaar number could not be encrypted just now. This record is kept on this phone: press "Sync Data" later.',
 );
@@ -306,7 +306,7 @@ async function accept(
   reply?: ApiReply,
 ): Promise<Sent> {
   const { rowKey, userCode } = row;
-  // The request need not repeat what the server once gave, and its answer need not tell it again.
+  // Neither the request nor its answer need tell the numbers that the server once gave.
   const record = withGivenNumbers(taken, (await serverCopyOf(kind, rowKey))?.json);
   const serverId = Number(record.id) || null;
   await settleRow(kind, rowKey, {
@@ -338,8 +338,8 @@ async function settle(
   const { status } = fieldsOf(reply);
   const accepted = acceptedRecord(kind, body, reply);
   if (accepted) {
-    // The list will tell the number in place of its cipher. What is entered of the woman before that comes names her by
-    // it, too.
+    // The list will tell the Aadhaar number, and the answer has its cipher alone. What is entered of the woman until
+    // the list comes takes the number from here.
     const typed = readRecord(row.json) ?? {};
     const number = kind.aadhaar?.map((name) => typed[name]).find(isAadhaarNumber);
     if (number && isNothing(accepted.aadharNo)) accepted.aadharNo = number;
@@ -360,8 +360,8 @@ async function settle(
     }
     return refuse(kind, row, { ...refusalOf(reply), hint: other && takenMeanwhile });
   }
-  // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
-  // own shows that it is no longer at work on it.
+  // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its own
+  // shows that the request has ended.
   if (status === 'OK' || Number(status) === 500) await endAttempt(kind, row.rowKey, trip.user);
   // From now on it may be there: nobody is to read that it was not sent, or to delete it.
   tellLists(kind, row.rowKey);

@@ -8,8 +8,8 @@
 // - `subjectOfPlanned` opens a planned task with what was reported of it.
 // - `mergedInto` makes the request: what she has changed, laid over what the server has by now.
 //
-// It stands apart from `laidOver` in `records/corrections.ts`, by which other records are merged: that takes a request for
-// the whole record, and what goes from here is a part of one.
+// It stands apart from `laidOver` in `records/corrections.ts`, by which other records are merged: that takes a request
+// for the whole record, and what goes from here is a part of one.
 //
 // Every case stands in the table of `merging.test.ts`, with its reason. Begin there.
 import { toDate } from '@/base/dates';
