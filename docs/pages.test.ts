@@ -68,7 +68,7 @@ test('every link between the pages leads to a heading that is there', () => {
   expect(broken).toEqual([]);
 });
 
-const files = readdirSync('src/records').filter((name) => !/\.test\.tsx?$/.test(name));
+const files = readdirSync('src/records').filter((name) => /(?<!\.test)\.tsx?$/.test(name));
 const declares = (source: string, name: string) =>
   new RegExp(`(function|const|interface) ${name}\\b`).test(source);
 

@@ -1,0 +1,61 @@
+// Two forms of hers were open on one record, and the first is saved: nobody else was there, so the second asks nothing.
+import { testPhone } from '../../../testing/testPhone';
+import type { AnyRecord } from '../kinds';
+
+jest.mock('@/base/log');
+
+const one = testPhone(() =>
+  jest.requireActual<typeof import('@/features/couples/couple')>('@/features/couples/couple'),
+);
+const { own } = one;
+
+type Rows = readonly AnyRecord[];
+const bornIn = (year: number) => ({ childDob: `${year}-02-01` });
+const yearsOf = ({ ecChildBirthDetail, ecChildBirthDetailModel }: AnyRecord) =>
+  ((ecChildBirthDetail as Rows | undefined)?.length ? ecChildBirthDetail : ecChildBirthDetailModel) as Rows;
+
+test.each([
+  [
+    'another child',
+    (children: Rows) => ({ ecChildBirthDetail: [...children, bornIn(2015)] }),
+    [2012, 2013, 2015],
+  ],
+  ['her number', () => ({ mobNo: '9876511111' }), [2012, 2013]],
+])('the year of a child stays, where the other form corrects %s', async (_, change, born) => {
+  const kind = one.kind('eligibleCouple');
+  const couples: AnyRecord[] = await one.desk().demo('records?kind=eligibleCouple');
+  const { id } = couples.find(
+    (couple) => couple.userCode === '61000001' && !couple.isPregnant && yearsOf(couple)?.length === 2,
+  )!;
+  await one.there('eligibleCouple', id, (couple) => ({
+    ecChildBirthDetailModel: [2011, 2013].map((year, place) => ({
+      ...yearsOf(couple)[place],
+      ...bornIn(year),
+    })),
+  }));
+  await one.signIn('61000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(kind);
+  const held = async () => (await listRecords<AnyRecord>(kind)).find((couple) => couple.id === id)!;
+  const opened = await held();
+  const open = () => {
+    const begun = own.startOfCouple(opened as never);
+    const editor = openEditor(undefined, begun);
+    return (to: (children: Rows) => object) =>
+      saveRecord(kind, { ...begun, ...to(begun.ecChildBirthDetail as Rows) }, opened as never, editor);
+  };
+  const [first, second] = [open(), open()];
+  one.later(1_000);
+  const correctYear = ([child, ...others]: Rows) => ({
+    ecChildBirthDetail: [{ ...child, ...bornIn(2012) }, ...others],
+  });
+  expect(await first(correctYear)).toMatchObject({ state: 'sent' });
+  one.later();
+  const years = (couple: AnyRecord) => yearsOf(couple).map(({ childDob }) => parseInt(String(childDob), 10));
+  await one.offline(() => second(change));
+  expect(years(await held())).toEqual(born);
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(years(await one.there('eligibleCouple', id))).toEqual(born);
+});
