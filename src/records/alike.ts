@@ -116,12 +116,14 @@ export function steady<Value>(value: Value, again: unknown, was?: unknown): Valu
     return value.map((row, at) => steady(row, rowIn(again, row, at), rowIn(was, row, at))) as Value;
   }
   if (!isGroup(value) || !isGroup(again)) return value;
-  const fields = Object.entries(value).map(([name, one]) => {
+  const fields = Object.entries(value).flatMap(([name, one]) => {
     const before = isGroup(was) ? was[name] : undefined;
     const isOwn = !isObject(one) && name in again && !isAlike(one, again[name]);
-    return [name, isOwn ? before : steady(one, again[name], before)];
+    // A key without a value tells that somebody has emptied it: only a field of the server's own is left out.
+    if (isOwn && before === undefined) return [];
+    return [[name, isOwn ? before : steady(one, again[name], before)]];
   });
-  return Object.fromEntries(fields.filter(([, one]) => one !== undefined)) as Value;
+  return Object.fromEntries(fields) as Value;
 }
 
 /**

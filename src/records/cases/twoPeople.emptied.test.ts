@@ -37,3 +37,22 @@ test.each(['', ', and the app was ended since'])(
     expect((await saved()).sessionName || null).toBeNull();
   },
 );
+
+test('she is asked where somebody else has emptied what belongs to her answer, and the list leaves it out', async () => {
+  await desk().demo('awkward', { isAwkward: true });
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'pregnantWoman', 'anc');
+  const { id } = (await hers.list('anc')).find(({ statusId }) => statusId === 13);
+  const correct = async (changes: Any) => {
+    const rows = (await there('anc')).map((one) => (one.id === id ? { ...one, ...changes } : one));
+    await desk().demo('records', { kind: 'anc', rows });
+  };
+  await correct({ isAborted: false, isAncDone: true, ancDate: '2026-12-01' });
+  await hers.refresh('anc');
+  const form = await hers.openListed('antenatal visit', await hers.find('anc', id));
+  await correct({ isAncDone: false, ancDate: null });
+  later(601_000);
+  expect(await form.press({ ancDate: '2026-12-02' })).toMatchObject({
+    message: expect.stringContaining('has corrected the same as you'),
+  });
+});
