@@ -45,6 +45,14 @@ const listFails = text(
 );
 
 /**
+ * Whether she has been asked about an edit, and has said nothing yet. Where the server has refused the record since, she
+ * had.
+ */
+export const isAsked = (row: RecordRow): boolean =>
+  (readRecord(row.refusal) as Reason | undefined)?.asks === 'anyway' &&
+  attemptOfEdit(row).state === 'editAsked';
+
+/**
  * Has her say whether an edit is to go all the same. Once she has, or has corrected the record after reading the
  * question, it is not asked again; but her answer holds for this one alone.
  */
@@ -55,10 +63,8 @@ async function askAboutEdit(
   question: string,
   reason: Reason,
 ): Promise<Sent | undefined> {
-  const { asked = [], state } = attemptOfEdit(row);
-  // The last question stands open until she says something. Where the server has refused the record since, she had.
-  const { asks } = (readRecord(row.refusal) ?? {}) as Reason;
-  const answered = asks === 'anyway' && state === 'editAsked' ? asked.slice(0, -1) : asked;
+  const { asked = [] } = attemptOfEdit(row);
+  const answered = isAsked(row) ? asked.slice(0, -1) : asked;
   if (answered.includes(question)) return undefined;
   const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
   // A record that she has changed meanwhile has no refusal any more: she has not read the question.
