@@ -1,4 +1,6 @@
 import { t, text } from '@/base/texts';
+import type { Id } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
 import { checkApprovalEligibilityStatus, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
@@ -81,6 +83,12 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
 
 export const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
 
+/** A new birth that is the deceased's. The server looks for the child of a death among the births that it has. */
+const isBirthOf = ({ familyMbrId, deceasedName }: Death, { id, ...child }: AnyRecord): boolean =>
+  !Number(id) &&
+  sameId(child.familyMbrId as Id, familyMbrId) &&
+  String(child.childName).toLowerCase() === deceasedName?.toLowerCase();
+
 export const death = defineKind<Death>({
   title: text('Death Registration'),
   entity: 'DeathRegistration',
@@ -91,6 +99,7 @@ export const death = defineKind<Death>({
   list: api.user.getDeathListById,
   body: deathBody,
   needs: [toFamily],
+  after: (record) => (record.id ? [] : [{ kind: birth, when: (child) => isBirthOf(record, child) }]),
   // The death of a child ends its visits, and one that is put right may begin them again.
   changes: ({ deathTypeId }) => (Number(deathTypeId) === CDR ? [childList] : []),
   fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],

@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain';
-import { defineKind, numberLine } from '@/records/kinds';
+import { defineKind, numberLine, type Ahead } from '@/records/kinds';
 import { copyIn } from '@/records/lists';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
@@ -11,6 +11,7 @@ import { ANC_DETAILS_LIST } from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
 import { endsInAbortion, findPregnancies } from '../couples/pregnancies';
+import { ecTracking } from '../couples/visit';
 
 import { ancMode } from './modes';
 import {
@@ -90,6 +91,21 @@ async function numbered(visit: AncVisit, look: () => Promise<readonly AncVisit[]
   return others ? { ...visit, ancNo: nextAncNo(visit.pwId, others) } : visit;
 }
 
+const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
+
+/** The waiting records that tell of a pregnancy. After the one that ends it, they would mark her as pregnant again. */
+export const tellingOfPregnancy = (ecId: Id, end: string | null): Ahead[] => [
+  {
+    kind: eligibleCouple,
+    when: ({ id, isPregnant }, before) => sameId(id as Id, ecId) && !!isPregnant && !before?.isPregnant,
+  },
+  {
+    kind: ecTracking,
+    when: (visit) =>
+      sameId(visit.ecId as Id, ecId) && !!visit.isPregnant && dayOf(visit.visitDate) <= dayOf(end),
+  },
+];
+
 export const anc = defineKind<AncVisit>({
   title: text('ANC Details Registration'),
   entity: 'ANCRegistration',
@@ -127,6 +143,8 @@ export const anc = defineKind<AncVisit>({
     ['instTypeId', 'instId', 'instName'],
     ['ancSymptomList', 'pwStatus'],
   ],
+  after: ({ id, isAborted, ecId, abortionDate }) =>
+    id || !isAborted || !ecId ? [] : tellingOfPregnancy(ecId, abortionDate),
   // The report of an abortion ends her pregnancy in the record of her couple, and one that is taken back restores it.
   changes: ({ id, isAborted }) => (id || isAborted ? [eligibleCouple] : []),
   also: findPregnancies,

@@ -1,19 +1,17 @@
-import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { Institution } from '@/forms/options';
-import { defineKind, numberLine, type Ahead } from '@/records/kinds';
+import { defineKind, numberLine } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
 import { DELIVERY_DETAILS_FORM_LIST } from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
 import { findPregnancies } from '../couples/pregnancies';
-import { ecTracking } from '../couples/visit';
 import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
-import { anc } from './anc';
+import { anc, tellingOfPregnancy } from './anc';
 import { deliveryMode } from './modes';
 import { ofRegistration, reopened, stateOf, toPregnancy, type Measure, type OfWoman } from './pregnantWoman';
 
@@ -37,21 +35,6 @@ export interface Delivery extends OfWoman {
 /** The mother, or the item of a stock entry. */
 export const nameOfRecord = (record: Delivery & StockEntry) =>
   registerOf(record) ? record.item_name : record.femaleName;
-
-const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
-
-/** The waiting records that tell of this pregnancy. After the delivery, they would mark her as pregnant again. */
-const tellingOfIt = ({ ecId, deliveryDate }: Delivery): Ahead[] => [
-  {
-    kind: eligibleCouple,
-    when: ({ id, isPregnant }, before) => sameId(id as Id, ecId) && !!isPregnant && !before?.isPregnant,
-  },
-  {
-    kind: ecTracking,
-    when: (visit) =>
-      sameId(visit.ecId as Id, ecId) && !!visit.isPregnant && dayOf(visit.visitDate) <= dayOf(deliveryDate),
-  },
-];
 
 export const INSTITUTE = 'Institute';
 
@@ -84,7 +67,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, visitDate: 'visitDate' } }],
   together: [['deliveryPlace', 'instTypeId', 'govInstId', 'privateInstName']],
-  after: (record) => (record.id || !record.ecId ? [] : tellingOfIt(record)),
+  after: ({ id, ecId, deliveryDate }) => (id || !ecId ? [] : tellingOfPregnancy(ecId, deliveryDate)),
   // The server closes her visits, and her couple can be followed up again.
   changes: (record) => (registerOf(record) ? [] : [eligibleCouple, anc]),
   sortOf: registerOf,

@@ -1,0 +1,67 @@
+// What ends a pregnancy, or a life, reaches the server behind what began it, also where that got no answer at first.
+import '../../../testing/mocks';
+import { isSave, reachServer } from '../../../testing/line';
+import { Handset, later, there, type Any } from '../../../testing/twoPhones';
+
+jest.mock('@/base/log');
+const worker = '61000003';
+
+/** Sends what waits, while the line breaks for one kind of save, and once more on a good line. Gives what arrived. */
+async function uploadTwice(hers: Handset, broken: RegExp) {
+  hers.connected(true);
+  const arrived: string[] = [];
+  let isBroken = true;
+  globalThis.fetch = async (address, options) => {
+    if (isBroken && broken.test(String(address))) throw new TypeError('Network request failed');
+    if (isSave(address)) arrived.push(/save\w+/.exec(String(address))![0]);
+    return reachServer(address, options);
+  };
+  await hers.upload();
+  later(700_000);
+  isBroken = false;
+  expect(await hers.upload()).toMatchObject({ left: [] });
+  return arrived;
+}
+
+async function startOffline() {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'ecTracking', 'pregnantWoman', 'anc', 'birth', 'death');
+  hers.connected(false);
+  const enter = async (sample: string, typed: Any) => {
+    const { kind, start } = hers.app.samples[sample]!;
+    const form = await hers.open(kind, start as (one?: Any) => Any);
+    expect(await form.press(typed)).toMatchObject({ state: 'kept' });
+    return (await hers.list(kind.entity)).find(({ sync_status }) => sync_status === 0);
+  };
+  return { hers, enter };
+}
+
+test('an abortion does not overtake the visit that found her pregnant', async () => {
+  const { hers, enter } = await startOffline();
+  const {
+    id,
+    rowKey: ecId,
+    familyMbrId,
+    femaleName,
+  } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+  const woman = { ecId, familyMbrId, femaleName };
+  await enter('visit to a couple', { ...woman, visitDate: '2026-12-01', isPregnant: true });
+  const { rowKey: pwId } = await enter('pregnancy', {
+    ...woman,
+    visitDate: '2026-12-02',
+    lmpDate: '2026-10-01',
+  });
+  await enter('antenatal visit', { ...woman, pwId, isAborted: true, abortionDate: '2026-12-19' });
+  await uploadTwice(hers, /saveEligibleCoupleTrackingReg/);
+  const couple = (await there('eligibleCouple')).find((one) => one.id === id);
+  expect(couple.isPregnant).toBe(false);
+});
+
+test('the death of a newborn does not overtake its birth', async () => {
+  const { hers, enter } = await startOffline();
+  const { rowKey: ecId, familyMbrId, femaleName: motherName } = (await hers.list('eligibleCouple'))[0];
+  const child = { familyMbrId, dob: '2026-12-01' };
+  await enter('birth', { ...child, ecId, motherName, childName: 'Munna', brWeightGram: 2800 });
+  await enter('death', { ...child, deceasedName: 'Munna', deathDate: '2026-12-03' });
+  expect(await uploadTwice(hers, /saveChildBirthReg/)).toEqual(['saveChildBirthReg', 'saveChildDeathReg']);
+});
