@@ -197,7 +197,7 @@ export function locations(filter: Fields): Place[] {
       uphcNameHn: isPrimary ? place.uphcNameHn : place.uchcNameHn,
     }));
   }
-  // A question for the urban bodies has a key for their place, left open. Any other has 12 as the level of a post.
+  // A request for the urban bodies has a key for their place, left open. Any other has 12 as the level of a post.
   const asksForBodies = hierarchy === 12 && ('ulbId' in filter || 'blockId' in filter);
   if (asksForBodies && !isSet('blockId') && !isSet('ulbId')) return within('ulb');
   if (!isSet('districtId')) return places.district;

@@ -36,7 +36,7 @@ export const maySee = (user: Fields, other: Fields) =>
 export const findUser = (store: Store, userCode: unknown): Row | undefined =>
   store.all('users').find((user) => String(user.userCode) === String(userCode));
 
-/** The user whose records are asked for or changed: the one that the call names, if the caller may. */
+/** The user whose records are requested or changed: the one that the call names, if the caller may. */
 export function userOf({ store, user }: Call, userCode: unknown): Row {
   if (!userCode || String(userCode) === user.userCode) return user;
   const other = findUser(store, userCode);

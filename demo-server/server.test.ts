@@ -100,15 +100,15 @@ describe('signing in', () => {
 
   test('keeps one session per user, which only she can end', async () => {
     const old = await signedIn('61000001');
-    const ask = (desk: Phone) => desk.call('user.getFamilyListById', { query: { userCode: '61000001' } });
+    const request = (desk: Phone) => desk.call('user.getFamilyListById', { query: { userCode: '61000001' } });
     const fresh = phone(server.url);
     await fresh.call('user.logout', { body: { userCode: '61000001' } });
-    expect((await ask(old)).status).toBe('OK');
+    expect((await request(old)).status).toBe('OK');
 
     const conflict = await fresh.attempt('61000001');
     expect([conflict.status, conflict.data]).toEqual(['CONFLICT', { userCode: '61000001' }]);
     await fresh.signIn('61000001');
-    expect([(await ask(old)).http, (await ask(fresh)).http]).toEqual([401, 200]);
+    expect([(await request(old)).http, (await request(fresh)).http]).toEqual([401, 200]);
   });
 
   test('changes and resets passwords', async () => {
@@ -205,15 +205,15 @@ test('records are seen and changed only by their worker and those above her', as
 
 test('who has left a post reads nothing more, and her password is not that of her successor', async () => {
   const [worker, supervisor] = [await signedIn('61000001'), await signedIn('51000001')];
-  const ask = () => worker.call('user.getFamilyListById', { query: { userCode: '61000001' } });
+  const request = () => worker.call('user.getFamilyListById', { query: { userCode: '61000001' } });
   const post = (await worker.call('user.getProfileById', { id: '61000001' })).data;
-  expect([(await ask()).status, post.mediaFileList.length > 0]).toEqual(['OK', true]);
+  expect([(await request()).status, post.mediaFileList.length > 0]).toEqual(['OK', true]);
 
   const save = (body: object) =>
     supervisor.call('user.createkorvelprofile', { body: { ...post, userId: post.id, ...body } });
   const { message } = await save({ name: 'Vaccant', isVacant: true });
   expect(message).toContain('"New Password"');
-  expect((await ask()).http).toBe(401);
+  expect((await request()).http).toBe(401);
 
   await save({ name: 'Rekha Sahu', isVacant: false });
   expect((await phone(server.url).attempt('61000001')).message).toBe('Invalid user id or password.');
@@ -401,10 +401,10 @@ test('null in a filter names nothing', async () => {
 
 test('an ABHA number is told to be taken, and whose it is', async () => {
   const worker = await signedIn('61000004');
-  const ask = () => worker.call('user.getVerifyAbha', { body: { abhaNumber: '91234567890123' } });
-  const free = await ask();
+  const request = () => worker.call('user.getVerifyAbha', { body: { abhaNumber: '91234567890123' } });
+  const free = await request();
   const { familyMbrId } = (await save(worker, '61000004', { ...family, abhaNumber: '91234567890123' })).data;
-  const taken = await ask();
+  const taken = await request();
   expect([free.status, free.data?.familyMbrId ?? null]).toEqual(['OK', null]);
   expect(taken).toMatchObject({ status: 'OK', data: { familyMbrId } });
   expect(taken.message).toContain('already registered');

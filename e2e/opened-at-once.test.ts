@@ -18,9 +18,9 @@ story('a visit that she opens before the list has come can be saved once it has'
   await phone.choose('Is Woman Pregnant', 'No');
   await use('कंडोम');
   let comes = () => {};
-  const asked = new Promise<void>((resolve) => (comes = resolve));
+  const requested = new Promise<void>((resolve) => (comes = resolve));
   await page.route('**/getEcTrackingListById?*', async (route) => {
-    await asked;
+    await requested;
     await route.continue();
   });
   await phone.press('Save');

@@ -36,9 +36,9 @@ export class Phone {
   language: 'hi' | 'en' = 'hi';
   readonly errors: string[] = [];
   private captchaId = '';
-  /** What the app asks the server just now. */
-  private readonly asking = new Set<Request>();
-  private askedAt = 0;
+  /** The requests of the app that are under way. */
+  private readonly underWay = new Set<Request>();
+  private requestedAt = 0;
 
   constructor(
     readonly page: Page,
@@ -49,12 +49,12 @@ export class Phone {
     page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
     page.on('request', (request) => {
       if (!request.url().includes('/api/')) return;
-      this.asking.add(request);
-      this.askedAt = Date.now();
+      this.underWay.add(request);
+      this.requestedAt = Date.now();
     });
-    page.on('requestfailed', (request) => this.asking.delete(request));
+    page.on('requestfailed', (request) => this.underWay.delete(request));
     // An answer that the app does not read to its end never counts as finished.
-    page.on('response', (response) => this.asking.delete(response.request()));
+    page.on('response', (response) => this.underWay.delete(response.request()));
     page.on('response', async (response) => {
       if (!response.url().includes('captchaImg')) return;
       const reply = await response.json().catch(() => undefined);
@@ -227,7 +227,7 @@ export class Phone {
   /** Waits until the app asks the server for nothing more, as it does for a while behind home. */
   async isQuiet(): Promise<void> {
     const end = Date.now() + DOWNLOAD;
-    while (this.asking.size > 0 || Date.now() - this.askedAt < 1000) {
+    while (this.underWay.size > 0 || Date.now() - this.requestedAt < 1000) {
       if (Date.now() > end) throw new Error('The app does not stop asking the server');
       await this.page.waitForTimeout(100);
     }

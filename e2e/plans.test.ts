@@ -99,9 +99,9 @@ async function pickLastStatus(phone: Phone) {
 }
 
 async function downloads(phone: Phone, name: string, ending: RegExp) {
-  const asked = phone.page.context().waitForEvent('request', (request) => ending.test(request.url()));
+  const requested = phone.page.context().waitForEvent('request', (request) => ending.test(request.url()));
   await phone.press(name);
-  await asked;
+  await requested;
   await phone.page.bringToFront();
 }
 

@@ -71,7 +71,7 @@ import {
   trainingRecord,
   trainingVenue,
 } from '@/features/training/kinds';
-import { allottedAssessments, detailsOf, pickLists } from '@/features/training/questions';
+import { allottedAssessments, detailsOf, pickLists } from '@/features/training/queries';
 import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { noVenue } from '@/features/training/venueForm';
 import { withItsState } from '@/lists/chain';
@@ -173,7 +173,7 @@ async function ofPregnancy({ waiting }: Before) {
 }
 
 const firstDay = async () =>
-  ({ questions: await questionsOf(1, 1, []).ask(), quesFor: 'HBNC', isSaved: false }) as const;
+  ({ questions: await questionsOf(1, 1, []).load(), quesFor: 'HBNC', isSaved: false }) as const;
 const visitOn = (place: number): Sample => ({
   kind: homeVisit,
   start: async (opened) =>
@@ -486,10 +486,10 @@ export const samples: Record<string, Sample> = {
     start: async (opened) => ({
       ...startOfClaim(opened),
       ...(opened && {
-        sheet: await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).ask(),
+        sheet: await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).load(),
       }),
     }),
-    typed: async () => ({ fnYearId: 2, monthId: 5, sheet: await newSheet(2, 5).ask() }),
+    typed: async () => ({ fnYearId: 2, monthId: 5, sheet: await newSheet(2, 5).load() }),
     // How many malaria slides she took.
     mark: (no) => `"claimedCount":${no + 10}`,
     corrected: (mark, { counts }) => ({ counts: { ...counts, '2/7': mark.split(':')[1] } }),
@@ -542,7 +542,9 @@ export const samples: Record<string, Sample> = {
       toDate: today,
       trainingModeId: 1,
       topicId: 1,
-      trainerList: (await pickLists.trainers().ask()).slice(0, 2).map(({ id }) => ({ id: 0, trainerId: id })),
+      trainerList: (await pickLists.trainers().load())
+        .slice(0, 2)
+        .map(({ id }) => ({ id: 0, trainerId: id })),
     }),
     ...word('name'),
     opens: async (training) => ({
@@ -570,7 +572,7 @@ export const samples: Record<string, Sample> = {
     kind: testAnswers,
     table: 'assessmentAnswers',
     start: () => ({}),
-    typed: async () => ({ asmnntId: (await allottedAssessments().ask()).pending[0]?.id }),
+    typed: async () => ({ asmnntId: (await allottedAssessments().load()).pending[0]?.id }),
     mark: (no) => 98760 + no,
     corrected: (ansId, { asmnntId }) => ({ answers: [{ id: 0, asmnntId, quesId: 4, ansId }] }),
   },
@@ -610,7 +612,7 @@ export const samples: Record<string, Sample> = {
       meetingTypeId: MeetingType.HscHwc,
       meetingDate: ago(1),
       // The last answer goes with its reason in it.
-      hscHwcMeetingList: (await rowsOfType(MeetingType.HscHwc).ask()).map((row) => ({
+      hscHwcMeetingList: (await rowsOfType(MeetingType.HscHwc).load()).map((row) => ({
         ...row,
         reason: 'Rain',
       })),

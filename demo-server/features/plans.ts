@@ -165,7 +165,7 @@ export function shownEntry(entry: Fields, month: Fields): Fields {
   };
 }
 
-/** A Korvel Sathi is found by each of her villages. In a town, wards are asked for as villages. */
+/** A Korvel Sathi is found by each of her villages. In a town, wards are requested as villages. */
 const worksWithin = (user: Row, location: Fields) =>
   [user, ...list(user.villageList)].some((place) =>
     liesWithin({ ...place, villageId: place.villageId || place.wardId }, location),

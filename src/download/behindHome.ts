@@ -12,9 +12,9 @@ import { getLateLists, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
-import { tryRecords } from './ask';
 import { namesInPassing } from './refused';
 import { isBehindHome, kindsFor, workersOf } from './scope';
+import { tryRecords } from './tryTwice';
 
 /** How far this download has come. It is kept with the session, so that the next start goes on there. */
 interface Progress {
@@ -24,7 +24,7 @@ interface Progress {
 }
 
 async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
-  // This list is asked for parent by parent. Where she skipped the parents' list, that has to come first.
+  // This list is requested parent by parent. Where she skipped the parents' list, that has to come first.
   const parent = kind.each?.kind;
   if (!parent) return tryRecords(kind, worker);
   // A block supervisor's copies may all stand under picked workers by now: her own list would take them back.

@@ -7,7 +7,7 @@ import {
   clearSession,
   getMasterOfflineData,
   saveMasterOfflineData,
-  saveYearAskedAt,
+  saveYearRequestedAt,
   setJwtToken,
 } from '@/server/session';
 import { store, type LoginData } from '@/state';
@@ -35,12 +35,12 @@ jest.mock('@/base/toast');
 let server: DemoServer;
 let desk: ReturnType<typeof phone>;
 /** The methods that were called, in their order. */
-let asked: string[];
+let requested: string[];
 
 beforeAll(async () => {
   const reach = runInThisContext('fetch') as typeof fetch;
   globalThis.fetch = (address, options) => {
-    asked.push(/\/(\w+)\?/.exec(String(address))?.[1] ?? '');
+    requested.push(/\/(\w+)\?/.exec(String(address))?.[1] ?? '');
     return reach(address, options);
   };
   server = await startDemoServer({ port: 0 });
@@ -50,7 +50,7 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 beforeEach(async () => {
-  asked = [];
+  requested = [];
   desk = phone(server.url);
   await desk.demo('reset', {});
   jest.mocked(showToast).mockClear();
@@ -141,10 +141,10 @@ describe('a list that a new phone does not get', () => {
     await desk.demo('faults', { method: 'getAllMeetingVenues', kind: 'reply', ...empty, times: 9 });
     expect(await firstDownload().run()).toBe(true);
     jest.mocked(showToast).mockClear();
-    asked = [];
+    requested = [];
     await atSignIn(await signIn('61000001'));
-    expect(asked).toContain('getAllMeetingVenues');
-    expect(asked).not.toContain('getCastes');
+    expect(requested).toContain('getAllMeetingVenues');
+    expect(requested).not.toContain('getCastes');
     expect(jest.mocked(showToast).mock.calls.flat().join()).not.toMatch(/बैठक/);
   });
 });
@@ -162,16 +162,16 @@ test('a list that fails twice stops the download, and only the rest is asked for
   expect(await download.run()).toBe(false);
 
   expect(failures(download)).toEqual([expect.stringMatching(/^Religions: /)]);
-  expect(asked.filter((method) => method === 'getReligions')).toHaveLength(2);
-  expect(asked).not.toContain('getAllHomeVisitQuestions');
+  expect(requested.filter((method) => method === 'getReligions')).toHaveLength(2);
+  expect(requested).not.toContain('getAllHomeVisitQuestions');
   expect(await stored('castesList')).toHaveLength(4);
   expect(await getMasterOfflineData()).toBeFalsy();
 
-  const before = [...asked];
-  asked = [];
+  const before = [...requested];
+  requested = [];
   // Opened again, the screen goes on with what is missing.
   expect(await firstDownload().run()).toBe(true);
-  expect(asked.filter((method) => before.includes(method))).toEqual(['getReligions']);
+  expect(requested.filter((method) => before.includes(method))).toEqual(['getReligions']);
   expect(await stored('religionsList')).toHaveLength(7);
 });
 
@@ -192,7 +192,7 @@ test('a second start joins the download that runs, and what goes wrong once is r
   const both = await Promise.all([firstDownload().run(), firstDownload().run()]);
   storeRow.mockRestore();
   expect(both).toEqual([true, true]);
-  const times = (method: string) => asked.filter((one) => one === method).length;
+  const times = (method: string) => requested.filter((one) => one === method).length;
   expect([times('getStates'), times('getDisabilities'), times('getCastes'), times('getAllMonths')]).toEqual([
     2, 2, 1, 1,
   ]);
@@ -218,7 +218,7 @@ test('the background task refreshes its lists in silence, once at a time, and wa
   expect(await stored('vaccinationsList')).not.toHaveLength(0);
   expect(await stored('currentQuartersList')).toHaveLength(4);
   expect(await HomeVisitDaysRepository.countRows()).toBeGreaterThan(0);
-  expect(asked.filter((method) => method === 'getStates')).toHaveLength(1);
+  expect(requested.filter((method) => method === 'getStates')).toHaveLength(1);
 
   await desk.demo('faults', { method: 'getStates', kind: 'fail', times: 2 });
   expect(await downloadingMasters()).toBe(false);
@@ -296,7 +296,7 @@ describe('after an update', () => {
       false,
       [expect.stringMatching(/^Religions: /)],
     ]);
-    expect(asked).toContain('getAllHomeVisitQuestions');
+    expect(requested).toContain('getAllHomeVisitQuestions');
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(0);
   });
 
@@ -360,12 +360,12 @@ test('once the year or the quarter is over, the lists that name it come anew, an
     const json = JSON.stringify([{ Id: 4, financialYear: `${year}-${(year + 1) % 100}` }]);
     await MasterRepository.storeRow({ id, name, createdAt, json, sync_status: 1 });
     // As if each were another day.
-    await saveYearAskedAt();
-    asked = [];
+    await saveYearRequestedAt();
+    requested = [];
     const stop = followYear();
     await new Promise((resolve) => setTimeout(resolve, 500));
     stop();
-    renewed.push([asked.length, (await stored('currentQuartersList'))!.length]);
+    renewed.push([requested.length, (await stored('currentQuartersList'))!.length]);
   }
   expect(renewed).toEqual([
     [0, 1],

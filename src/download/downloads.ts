@@ -20,7 +20,7 @@ const atOnce = 12;
 
 let current: { of: string; download: Download } | undefined;
 
-/** A download that is asked for again while it runs, or after it has stopped, goes on where it is. */
+/** A download that is requested again while it runs, or after it has stopped, goes on where it is. */
 export function goOn(of: string, prepare: () => Download): Download {
   const unfinished = current?.of === of && current.download.steps().some(({ state }) => state !== 'done');
   if (!current || !unfinished) current = { of, download: prepare() };

@@ -18,26 +18,26 @@ test('while the server itself has only last year, its lists are asked for once a
   const data = [{ Id: 4, financialYear: `${last}-${(last + 1) % 100}`, isActive: true }];
   await table.storeRow({ id, name, createdAt: new Date(), json: JSON.stringify(data), sync_status: 1 });
   await one.goesWrong('getCurrentQuarters', 'reply', { body: { status: 'OK', data }, times: 100 });
-  let asked = 0;
+  let requests = 0;
   const { fetch } = globalThis;
   globalThis.fetch = (address, options) => {
-    asked += 1;
+    requests += 1;
     return fetch(address, options);
   };
   const stop = year.followYear();
   await wait(400);
-  const first = asked;
+  const first = requests;
   for (let time = 0; time < 5; time += 1) {
     one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
     await wait(300);
   }
   stop();
-  expect([first, asked]).toEqual([6, 6]);
+  expect([first, requests]).toEqual([6, 6]);
   one.later(25 * 3_600_000);
   const stopAgain = year.followYear();
   await wait(400);
   stopAgain();
-  expect(asked).toBe(12);
+  expect(requests).toBe(12);
 });
 
 test('what was asked for on 31 December is asked for again on 1 January, and not only a day later', async () => {
@@ -49,7 +49,7 @@ test('what was asked for on 31 December is asked for again on 1 January, and not
   const evening = new Date(2026, 11, 31, 18);
   const json = JSON.stringify([{ Id: 4, financialYear: '2026-27', isActive: false }]);
   await table.storeRow({ id, name, createdAt: evening, json, sync_status: 1 });
-  await one.app.session.saveYearAskedAt(evening.getTime());
+  await one.app.session.saveYearRequestedAt(evening.getTime());
   const stop = year.followYear();
   await wait(400);
   stop();

@@ -1,8 +1,8 @@
-// The lists that name the running financial year and its quarters are asked for anew once that has changed.
+// The lists that name the running financial year and its quarters are requested anew once that has changed.
 import { financialYearOf, firstYearOf } from '@/base/dates';
 import { subscribe } from '@/base/events';
 import { isConnectedToInternet } from '@/server/network';
-import { getYearAskedAt, saveYearAskedAt } from '@/server/session';
+import { getYearRequestedAt, saveYearRequestedAt } from '@/server/session';
 import { referenceLists, type ReferenceName } from '@/state/referenceLists';
 
 import { renewLists } from './referenceLists';
@@ -37,16 +37,16 @@ const HOUR = 3_600_000;
  * Whether the server has answered within a day, and in this quarter.
  * Where it has last year's lists itself, it is not asked all the time.
  */
-async function wasAskedToday(): Promise<boolean> {
-  const askedAt = Number(await getYearAskedAt());
-  const age = Date.now() - askedAt;
-  return age >= 0 && age < 24 * HOUR && askedAt >= beginOfQuarter().getTime();
+async function wasRequestedToday(): Promise<boolean> {
+  const requestedAt = Number(await getYearRequestedAt());
+  const age = Date.now() - requestedAt;
+  return age >= 0 && age < 24 * HOUR && requestedAt >= beginOfQuarter().getTime();
 }
 
 async function renewYear(): Promise<void> {
-  if (!(await isOutdated()) || (await wasAskedToday()) || !(await isConnectedToInternet())) return;
+  if (!(await isOutdated()) || (await wasRequestedToday()) || !(await isConnectedToInternet())) return;
   const unanswered = await renewLists(namingYears);
-  if (!unanswered.includes('currentQuartersList')) await saveYearAskedAt(Date.now());
+  if (!unanswered.includes('currentQuartersList')) await saveYearRequestedAt(Date.now());
 }
 
 /** Looks at each start, when the network is back, and every hour: an app may stay open for weeks. */

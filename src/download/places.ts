@@ -8,9 +8,9 @@ import type { LoginData } from '@/state';
 import { referenceLists as lists, type ReferenceList } from '@/state/referenceLists';
 import { MasterRepository, MasterVillageBafRepository, MasterVillageRepository } from '@/store';
 
-import { ask, askForList } from './ask';
 import { keepList } from './referenceLists';
 import { isNone, Refusal, type DownloadStep } from './steps';
+import { tryTwice, tryTwiceForList } from './tryTwice';
 
 type Place = Record<string, unknown>;
 
@@ -90,7 +90,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   const ownPlaces = async () => {
     const noLevel = { hscHWCId: null, gpId: null, hierarchyTypeId: null };
     const location = { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, ...noLevel };
-    const reply = await ask(() =>
+    const reply = await tryTwice(() =>
       api.master.getAllHscGpByVillageIds({ userCode }, { roleIds: [], location }),
     ).catch((error) => {
       // Nobody works nowhere.
@@ -122,7 +122,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       if (!hasClusters) await keepHers(lists.clustersList, items);
     };
     try {
-      const reply = await askForList(
+      const reply = await tryTwiceForList(
         () => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }),
         async () => (await knownCentres()).length === 0,
       );
@@ -138,8 +138,8 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   const located = (list: (typeof lists)['blocksList'], within: object) => async () => {
     const { hierarchyTypeId } = user;
     const filter = { stateId, blockTypeId, locationTypeId, hierarchyTypeId, ...within };
-    const ask = () => api.master.getAllLocations(filter, { userCode });
-    await keepHers(list, listOf(await askForList(ask, () => isUnknown(list))));
+    const request = () => api.master.getAllLocations(filter, { userCode });
+    await keepHers(list, listOf(await tryTwiceForList(request, () => isUnknown(list))));
   };
 
   const wholeBlock = async () => {
@@ -159,7 +159,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       villageIds: [],
     };
     const roleIds = [isRural ? RoleId.BAF : RoleId.UCF];
-    const reply = await askForList(
+    const reply = await tryTwiceForList(
       () => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }),
       () => isUnknown(lists.bafVillagesList),
     );
@@ -174,9 +174,9 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   };
 
   const wards = async () => {
-    const asked = ask(() => api.master.getWards(Number(blockId)));
+    const requested = tryTwice(() => api.master.getWards(Number(blockId)));
     // Nobody in a village is held up for them.
-    const found = listOf(await (isRural ? asked.catch(() => null) : asked));
+    const found = listOf(await (isRural ? requested.catch(() => null) : requested));
     if (found.length > 0) await keepHers(lists.wardsList, found);
   };
 

@@ -130,11 +130,11 @@ describe('a server that refuses', () => {
     expect(mockToast).toHaveBeenLastCalledWith('Not downloaded: Villages, ANC places, Death Registration');
     expect([await places(), await held(one.kind('death'))]).toEqual([undefined, {}]);
 
-    const asked = jest.spyOn(globalThis, 'fetch');
+    const requests = jest.spyOn(globalThis, 'fetch');
     const start = async () => {
-      asked.mockClear();
-      await one.app.records.askAgain(signedIn());
-      return asked.mock.calls.map(([address]) => /\/(\w+)\?/.exec(String(address))?.[1]).sort();
+      requests.mockClear();
+      await one.app.records.loadMissing(signedIn());
+      return requests.mock.calls.map(([address]) => /\/(\w+)\?/.exec(String(address))?.[1]).sort();
     };
     expect(await start()).toEqual([
       ...['getAllHscGpByVillageIds', 'getAncMaster', 'getAnganwadisByVillageIds', 'getDeathListById'],
@@ -169,7 +169,7 @@ describe('a server that refuses', () => {
     await one.goesWrong('getKorvelList', 'reply', { times: 2, httpStatus: 403, body: {} });
     expect(await download('51000001')).toMatchObject({ complete: true });
     expect(await held(one.kind('family'))).toEqual({});
-    await one.app.records.askAgain(signedIn());
+    await one.app.records.loadMissing(signedIn());
     expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
   });
 });
@@ -187,7 +187,7 @@ test.each([
   expect(await download('61000001')).toMatchObject({ complete: false });
   await goHome();
   expect([await villages(), await held(one.kind('death'))]).toEqual([[], {}]);
-  await one.app.records.askAgain(signedIn());
+  await one.app.records.loadMissing(signedIn());
   expect(await villages()).toHaveLength(2);
   expect(await held(one.kind('death'))).toEqual({ '61000001': expect.any(Number) });
 });

@@ -9,7 +9,6 @@ import { saveOfflineData } from '@/server/session';
 import { loadLists, store, type LoginData, type Worker } from '@/state';
 import { clearServerCopies } from '@/store/road';
 
-import { problemOf, tryRecords } from './ask';
 import { onceAtStart } from './atStart';
 import { dueBehindHome, goOnBehindHome } from './behindHome';
 import { goOn, isUnderWay, leaveDownload, signInSteps } from './downloads';
@@ -18,6 +17,7 @@ import { listSteps } from './referenceLists';
 import { noteRefused, passing, refusedAmong } from './refused';
 import { isBehindHome, kindsFor, ownersOf, workersOf } from './scope';
 import { isNo, prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
+import { problemOf, tryRecords } from './tryTwice';
 import { workerSteps } from './workers';
 
 const needsNetwork = async () => {
@@ -41,14 +41,14 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
         if (problem) problems.push(problem);
         else report((done += 1) / codes.length);
       });
-      // What the server refuses is asked for at the next start, the rest can be tried again at once.
+      // What the server refuses is requested at the next start, the rest can be tried again at once.
       const worst = problems.find((problem) => !isNo(problem));
       if (problems[0]) throw worst ?? problems[0];
     },
   };
 }
 
-/** What is asked of the server before home opens. The records come after the workers whose they are. */
+/** What is loaded before home opens. The records come after the workers whose they are. */
 function stepsFor(user: LoginData) {
   const pass = passing(user);
   const workers = workerSteps(user, 'clear').map((step) => pass(step));
@@ -79,8 +79,8 @@ function prepareRecords(user: LoginData): Download {
   return prepareDownload([[connection], lists, records, [ready]]);
 }
 
-/** Asks again for what the server has refused, and for what she went home without. */
-export async function askAgain(user: LoginData): Promise<void> {
+/** Loads what the server has refused, and what she went home without. */
+export async function loadMissing(user: LoginData): Promise<void> {
   const { pass, lists, records } = stepsFor(user);
   const ofUpdate = listSteps('update').map((step) => pass(step));
   const due = await refusedAmong(user, [...lists, ...ofUpdate, ...records]);
@@ -96,9 +96,9 @@ export async function askAgain(user: LoginData): Promise<void> {
 const nameOf = ({ userCode, jwt }: LoginData) => `records ${userCode} ${jwt}`;
 
 /** Does so once at each start, when she is not in the middle of the download itself. */
-export const askAgainAtStart = (user: LoginData): (() => void) =>
+export const loadMissingAtStart = (user: LoginData): (() => void) =>
   onceAtStart(
-    () => askAgain(user),
+    () => loadMissing(user),
     () => isUnderWay(nameOf(user)),
   );
 
@@ -119,7 +119,7 @@ export async function proceedToHome(user: LoginData): Promise<void> {
 const isOfWorker = (kind: RecordKind) =>
   !!kind.list && !kind.own && !isBehindHome(kind) && kind.roles?.length !== 0;
 
-/** Brings the records of a worker for whom a supervisor acts. What does not come is asked for when it is opened. */
+/** Brings the records of a worker for whom a supervisor acts. What does not come is requested when it is opened. */
 export async function getDataonbehalfOfKorvel(worker: Worker): Promise<void> {
   await handOverRecords(worker).catch(console.warn);
   if (!(await isConnectedToInternet())) return;

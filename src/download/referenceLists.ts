@@ -12,9 +12,9 @@ import {
 } from '@/state/referenceLists';
 import { HomeVisitDaysRepository, NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
-import { ask } from './ask';
 import { namesInPassing } from './refused';
 import { isNo, SessionEnded, type DownloadStep } from './steps';
+import { tryTwice } from './tryTwice';
 
 type Entries = readonly object[];
 
@@ -88,7 +88,7 @@ function entriesOf(reply: ApiReply): Entries {
 
 /** Brings one list. False where it is empty. */
 async function bring({ from, keep }: Source): Promise<boolean> {
-  const entries = entriesOf(await ask(() => send(from)));
+  const entries = entriesOf(await tryTwice(() => send(from)));
   // An empty list would leave every form without its choices: the one that is there still serves.
   if (entries.length > 0) await keep(entries);
   return entries.length > 0;

@@ -1,4 +1,4 @@
-// What the server will not give keeps nobody from home: it is named, and asked for again at the next start.
+// What the server will not give keeps nobody from home: it is named, and requested again at the next start.
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { getRefusedLists, saveRefusedLists } from '@/server/session';
@@ -24,7 +24,7 @@ async function refusedFor({ userCode }: LoginData): Promise<string[]> {
 
 let writing: Promise<void> = Promise.resolve();
 
-/** Notes what has to be asked for again. Steps end side by side, so one note waits for the other. */
+/** Notes what has to be requested again. Steps end side by side, so one note waits for the other. */
 export const noteRefused = (user: LoginData, name: string, isRefused: boolean): Promise<void> =>
   (writing = writing
     .then(async () => {
@@ -59,7 +59,7 @@ export function passing(user: LoginData): (step: DownloadStep, evenFailed?: bool
   });
 }
 
-/** Those of a download's steps that did not come when they were last asked for. */
+/** Those of a download's steps that did not come when they were last requested. */
 export async function refusedAmong(user: LoginData, steps: readonly DownloadStep[]): Promise<DownloadStep[]> {
   const names = await refusedFor(user);
   return steps.filter(({ name }) => names.includes(name));

@@ -27,7 +27,7 @@ export interface StepState {
 export class StopDownload extends Error {}
 
 /**
- * Thrown where the server was reached, and does not give what was asked for. The next list may still come. It has none,
+ * Thrown where the server was reached, and does not give what was requested. The next list may still come. It has none,
  * or will not give it, or has failed.
  */
 export class Refusal extends Error {
@@ -44,7 +44,7 @@ export class Refusal extends Error {
 /** Thrown where the server does not know the session. */
 export class SessionEnded extends Error {}
 
-/** Whether the server has none of what was asked for. What the phone holds stays all the same. */
+/** Whether the server has none of what was requested. What the phone holds stays all the same. */
 export const isNone = (error: unknown): error is Refusal => error instanceof Refusal && error.why === 'none';
 
 /** Whether it has none, or will not give it. */

@@ -7,8 +7,8 @@ import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
 import { replaceServerCopies } from '@/store/road';
 
-import { askForList } from './ask';
 import type { DownloadStep } from './steps';
+import { tryTwiceForList } from './tryTwice';
 
 /** The roles that a supervisor finds in her list of workers. */
 const supervised: Readonly<Partial<Record<number, readonly number[]>>> = {
@@ -58,7 +58,7 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     const requestedAt = Date.now();
     const search = { name: null, mobile: null, userCode: null };
     const body = { userCode, search, roleIds, location: whereWorkersAre(user) };
-    const reply = await askForList(
+    const reply = await tryTwiceForList(
       () => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body),
       async () => (await storedWorkers()).length === 0,
     );

@@ -6,23 +6,23 @@ import { Handset, later, type Any } from '../../testing/twoPhones';
 jest.mock('@/base/log');
 
 const worker = '61000001';
-/** The methods that the server is asked for, in their order. */
-let asked: string[] = [];
+/** The methods that are requested, in their order. */
+let requested: string[] = [];
 /** Watches the line. A list that is `slow` takes a minute, or `fails`. */
 function watch({ slow = /^$/, fails = /^$/ } = {}) {
-  asked = [];
+  requested = [];
   globalThis.fetch = async (address, options) => {
     const method = String(address).split('?')[0]!.split('/').pop()!;
-    asked.push(method);
+    requested.push(method);
     if (fails.test(method)) return new Response('{"status":502}', { status: 502 });
     if (slow.test(method)) await new Promise((resolve) => setTimeout(resolve, 12_000));
     return reachServer(address, options);
   };
 }
 const untilSave = () =>
-  asked.slice(
+  requested.slice(
     0,
-    asked.findIndex((method) => /^(save|create)/.test(method)),
+    requested.findIndex((method) => /^(save|create)/.test(method)),
   );
 afterEach(mendLine);
 
@@ -43,9 +43,11 @@ test('an upload asks for a list that fails once for all that copies from it, and
   hers.connected(true);
   watch({ fails: /getEcListById/ });
   await hers.upload();
-  expect(asked.filter((method) => method === 'saveEligibleCoupleTrackingReg')).toHaveLength(6);
-  const last = asked.lastIndexOf('saveEligibleCoupleTrackingReg');
-  expect(asked.slice(0, last).filter((method) => method === 'getEcListById').length).toBeLessThanOrEqual(2);
+  expect(requested.filter((method) => method === 'saveEligibleCoupleTrackingReg')).toHaveLength(6);
+  const last = requested.lastIndexOf('saveEligibleCoupleTrackingReg');
+  expect(requested.slice(0, last).filter((method) => method === 'getEcListById').length).toBeLessThanOrEqual(
+    2,
+  );
 });
 
 test.each([

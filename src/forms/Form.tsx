@@ -6,10 +6,10 @@ import { AppButton } from '@/components/fields/AppButton';
 import { ReadingContext } from '@/components/fields/ReadLine';
 import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
-import type { Answer } from '@/records/asking';
 import { lookAhead, type Decision } from '@/records/decide';
 import type { RecordKind } from '@/records/kinds';
 import { isUrban } from '@/records/places';
+import type { QueryAnswer } from '@/records/useServerQuery';
 
 import { DecisionBlock } from './DecisionBlock';
 import { LeaveGuard } from './LeaveGuard';
@@ -45,7 +45,7 @@ export interface FormProps<Values extends object, Given> extends Submitting<Valu
   /** The child or month that a new record is begun for: one's draft is never offered for another. */
   subject?: string | number;
   /** An answer of the server that must be there before the form is saved. */
-  waitsFor?: Answer<unknown>;
+  waitsFor?: QueryAnswer<unknown>;
   /** The text of the form's button, where that is not "Save" or "Update". For a decision it is always "Submit". */
   button?: string;
   /** What stays in view under the fields, as a total. It can use `useFormHand`. */

@@ -19,8 +19,8 @@ import {
   type AnyValues,
 } from './check';
 import { controls, followsOwnValue } from './controls';
-import { AskedControl } from './controls/AskedControl';
 import { CellControl, GridContext, GridRowControl, isCellKind } from './controls/GridRow';
+import { QueryControl } from './controls/QueryControl';
 import type { OpenForm, Place } from './openForm';
 import { PlaceContext, useFact, useOpenForm, useSituation } from './useFormHand';
 
@@ -52,18 +52,18 @@ const drawField = (field: AnyField) => <FormField field={field} />;
 function verify(form: OpenForm, field: AnyValueField, place: Place, value: unknown): void {
   const isValue = (other: unknown) => String(other) === String(value);
   if (!field.verify || isEmpty(value) || isValue(form.before(place)?.values[field.name])) return;
-  const asking = field
+  const verifying = field
     .verify(value, form.situation(place))
     .catch(() => undefined)
     .then((message) => {
-      form.verifying.delete(asking);
+      form.verifying.delete(verifying);
       // She may have typed on in the meantime.
       if (!message || !isValue(form.situation(place).values[field.name])) return true;
       form.change({ [field.name]: null }, place);
       AppOkAlert(message);
       return false;
     });
-  form.verifying.add(asking);
+  form.verifying.add(verifying);
 }
 
 function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
@@ -125,8 +125,8 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
       }}
     >
       <Border>
-        {'asks' in field && field.asks ? (
-          <AskedControl {...control} Control={Control} />
+        {'query' in field && field.query ? (
+          <QueryControl {...control} Control={Control} />
         ) : (
           <Control {...control} />
         )}

@@ -77,20 +77,20 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const { t } = useLanguage();
   const record = params.formData;
   const [values] = useState(() => start(record));
-  const asked = modeOf(params);
+  const openedAs = modeOf(params);
   const { roles, withoutReason } = { ...kind.decision, ...props.decision };
   const role = Number(useActing().user?.roleId);
   const mayDecide = !roles || roles.includes(role);
-  const isRead = asked === 'approve' ? !mayDecide : asked === 'edit' && record && isFinal?.(record);
-  const mode = isRead ? 'view' : asked === 'approve' && props.decides ? 'edit' : asked;
+  const isRead = openedAs === 'approve' ? !mayDecide : openedAs === 'edit' && record && isFinal?.(record);
+  const mode = isRead ? 'view' : openedAs === 'approve' && props.decides ? 'edit' : openedAs;
   // A record straight from the server, as from a report, has no `rowKey`: the phone may hold it under its id.
   const { rowKey, id } = (record ?? {}) as AnyRecord;
   const opened = record && ({ ...record, rowKey: Number(rowKey ?? id) } as Listed<Rec>);
 
-  useListBefore(kind, asked === 'new');
+  useListBefore(kind, openedAs === 'new');
 
   const leave = (outcome: Outcome) => {
-    if (asked === 'approve') (props.onDecided ?? backToApproval)();
+    if (openedAs === 'approve') (props.onDecided ?? backToApproval)();
     else if (onSaved) onSaved(outcome);
     else if (kind.mode) backToList(kind);
   };

@@ -42,9 +42,12 @@ export const total = <Values, Given>(
  * number stays.
  */
 export const notTaken =
-  <Values, Given>(length: number, ask: (typed: string, at: Situation<Values, Given>) => Promise<ApiReply>) =>
+  <Values, Given>(
+    length: number,
+    lookUp: (typed: string, at: Situation<Values, Given>) => Promise<ApiReply>,
+  ) =>
   async (value: unknown, at: Situation<Values, Given>): Promise<string | undefined> => {
     if (String(value).length !== length) return undefined;
-    const reply = await ask(String(value), at);
+    const reply = await lookUp(String(value), at);
     return isTurnedDown(reply) ? messageOf(reply) : undefined;
   };

@@ -4,7 +4,7 @@ import type { ImageSourcePropType } from 'react-native';
 import type { FieldIcon } from '@/components/fields/FieldFrame';
 import type { PickItem } from '@/components/pickers/items';
 import type { PickerName } from '@/components/pickers/openPicker';
-import type { Question, Unasked } from '@/records/questions';
+import type { NoQuery, ServerQuery } from '@/records/queries';
 import type { ReferenceName } from '@/state/pickLists';
 
 /** How a form was opened. In `view` and `approve` every field is locked. */
@@ -157,8 +157,8 @@ export type Items<Values, Given> = When<readonly PickItem[], Values, Given> | Re
 
 interface Offer<Values, Given> {
   items?: Items<Values, Given>;
-  /** Items that the server gives; no question while the field above is empty. `items` stand in until they come. */
-  asks?: (at: Situation<Values, Given>) => Question<readonly PickItem[]> | Unasked;
+  /** Items that the server gives; no query while the field above is empty. `items` stand in until they come. */
+  query?: (at: Situation<Values, Given>) => ServerQuery<readonly PickItem[]> | NoQuery;
 }
 
 export interface ChoiceField<Values, Given> extends Offer<Values, Given> {

@@ -174,7 +174,7 @@ export class OpenForm {
   /** Fills in what the form works out, or has asked the server for: no answer of hers. */
   set(changes: AnyValues, place: Place = top): void {
     this.put(changes, place);
-    // What the server had to be asked for may come after her first answer.
+    // What had to be requested may come after her first answer.
     const isNew = (name: string) => !this.hasAnswers || this.begun[name] === undefined;
     if (!place.path) this.begun = { ...this.begun, ...withOnly(changes, Object.keys(changes).filter(isNew)) };
   }

@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 
 import { answer, shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { store } from '@/state';
 
 import { Form } from './Form';
@@ -29,8 +29,8 @@ interface Report {
 }
 
 const rateOf = jest.fn<Promise<number>, [number]>();
-const rates = defineQuestion(rateOf);
-const villages = defineQuestion(async (block: number) => [{ id: block * 10, label: `Village of ${block}` }]);
+const rates = defineQuery(rateOf);
+const villages = defineQuery(async (block: number) => [{ id: block * 10, label: `Village of ${block}` }]);
 const verify = jest.fn<Promise<string | undefined>, []>();
 
 const form: FormDeclaration<Report> = {
@@ -52,7 +52,7 @@ const form: FormDeclaration<Report> = {
       kind: 'options',
       name: 'village',
       label: 'Village',
-      asks: ({ values }) => values.block && villages(values.block),
+      query: ({ values }) => values.block && villages(values.block),
     },
     { kind: 'digits', name: 'card', label: 'Card', verify },
     { kind: 'date', name: 'heldOn', label: 'Date', from: '2025-04-01' },

@@ -1,7 +1,7 @@
 // Places that are chosen one within the other, from the server.
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import type { ChoiceField, CommonOptions, Field, Situation } from './declaration';
@@ -19,7 +19,7 @@ const labels = {
 export type PlaceLevel = keyof typeof labels;
 
 /** The places that a filter of `getAllLocations` finds, named as those of a level. The state is the user's. */
-export const placesIn = defineQuestion(
+export const placesIn = defineQuery(
   (level: PlaceLevel, filter: object) => {
     const { stateId, userCode } = acting().user ?? {};
     return itemsFrom(api.master.getAllLocations({ stateId, ...filter }, { userCode }), `${level}Name`);
@@ -31,7 +31,7 @@ type Place<Values, Given> = Omit<CommonOptions<Values, Given>, 'label'> &
   Omit<ChoiceField<Values, Given>, 'kind'> & {
     level: PlaceLevel;
     label?: CommonOptions<Values, Given>['label'];
-    /** The filter of `getAllLocations`; nothing while the place above is not chosen. Or give `asks` or `items`. */
+    /** The filter of `getAllLocations`; nothing while the place above is not chosen. Or give `query` or `items`. */
     filter?: (at: Situation<Values, Given>) => object | false | null | undefined | 0 | '';
   };
 
@@ -45,11 +45,11 @@ export const placeFields = <Values, Given = undefined>(
     kind: 'choice',
     label: labels[level],
     clears: places.slice(depth + 1).map(({ name }) => name),
-    asks:
+    query:
       filter &&
       ((at) => {
-        const asked = filter(at);
-        return asked && placesIn(level, asked);
+        const wanted = filter(at);
+        return wanted && placesIn(level, wanted);
       }),
     ...field,
   }));

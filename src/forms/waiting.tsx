@@ -6,8 +6,8 @@ import { useLanguage } from '@/base/texts';
 import { AnswerLine } from '@/components/frames/AnswerLine';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
-import { useAnswer, type Answer } from '@/records/asking';
-import type { Question, Unasked } from '@/records/questions';
+import type { NoQuery, ServerQuery } from '@/records/queries';
+import { useServerQuery, type QueryAnswer } from '@/records/useServerQuery';
 
 import type { AnyValues } from './check';
 import type { Field, Hand, Situation } from './declaration';
@@ -15,17 +15,17 @@ import { top } from './openForm';
 import { useOpenForm, useSituation } from './useFormHand';
 
 interface Props<Value> {
-  question: Question<Value>;
+  query: ServerQuery<Value>;
   /** The title of the screen until the form is there. */
   title?: string;
   children: (answer: Value) => ReactNode;
 }
 
 /** For a form whose fields or starting values come from the server: it is drawn once they are there. */
-export function WhenAnswered<Value>({ question, title, children }: Props<Value>) {
+export function WhenAnswered<Value>({ query, title, children }: Props<Value>) {
   const { t } = useLanguage();
-  const { answer, problem, refresh } = useAnswer(question, { once: true });
-  if (answer !== undefined) return <Fragment key={JSON.stringify(question.key)}>{children(answer)}</Fragment>;
+  const { answer, problem, refresh } = useServerQuery(query, { once: true });
+  if (answer !== undefined) return <Fragment key={JSON.stringify(query.key)}>{children(answer)}</Fragment>;
   return (
     <View style={styles.screen}>
       {title ? <ScreenHeader title={t(title)} /> : null}
@@ -37,7 +37,7 @@ export function WhenAnswered<Value>({ question, title, children }: Props<Value>)
 }
 
 /** Keeps the form in which it stands from being saved until the answer is there, and says so. */
-export function Awaited({ answer, problem, refresh }: Answer<unknown>) {
+export function Awaited({ answer, problem, refresh }: QueryAnswer<unknown>) {
   const { form } = useOpenForm();
   const isMissing = answer === undefined;
   useEffect(
@@ -48,17 +48,17 @@ export function Awaited({ answer, problem, refresh }: Answer<unknown>) {
 }
 
 /**
- * A field that asks the server by what is chosen in the form, as the rates of a month. The form cannot be saved
+ * A field with a query that depends on what is chosen in the form, as the rates of a month. The form cannot be saved
  * until the answer is there; `take` then writes it into the values. In a form with pages it stands ahead of the first.
  */
 export function waitFor<Values, Given, Value>(
-  asks: (at: Situation<Values, Given>) => Question<Value> | Unasked,
+  queryOf: (at: Situation<Values, Given>) => ServerQuery<Value> | NoQuery,
   take?: (answer: Value, hand: Hand<Values, Given>) => void,
 ): Field<Values, Given> {
   function Waiting() {
     const { form } = useOpenForm();
-    const question = asks(useSituation() as unknown as Situation<Values, Given>);
-    const state = useAnswer(question, { once: true });
+    const query = queryOf(useSituation() as unknown as Situation<Values, Given>);
+    const state = useServerQuery(query, { once: true });
     const { answer } = state;
     const arrive = useEffectEvent((value: Value) => {
       // The server's answer is nothing that she typed: it begins no draft.
@@ -68,7 +68,7 @@ export function waitFor<Values, Given, Value>(
     useEffect(() => {
       if (answer !== undefined) arrive(answer);
     }, [answer]);
-    return question ? <Awaited {...state} /> : null;
+    return query ? <Awaited {...state} /> : null;
   }
   return { kind: 'own', part: Waiting };
 }

@@ -9,18 +9,18 @@ import { Loader } from '@/components/frames/Loader';
 import type { PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { acting } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
-import { defineQuestion, listFrom, type Question } from '@/records/questions';
+import { defineQuery, listFrom, type ServerQuery } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import { api, type ApiReply } from '@/server/api';
 import { pickList, usePickList } from '@/state/pickLists';
 
 import type { ListedRecord } from './declaration';
 import { inPeriod } from './period';
 
-export type AskReport = (query: object, body: object) => Promise<ApiReply>;
+export type ReportMethod = (query: object, body: object) => Promise<ApiReply>;
 
 /** How the records of a period are found: by a method of the server, or on the phone by a date of theirs. */
-export type Report<Row> = AskReport | { byDate: keyof Row & string };
+export type Report<Row> = ReportMethod | { byDate: keyof Row & string };
 
 const quarters = [
   { id: 1, label: text('Quarter 1') },
@@ -43,20 +43,20 @@ const once = (records: readonly ListedRecord[]) => [
   ...new Map(records.map((record) => [record.id || record, record])).values(),
 ];
 
-const monthsOf = defineQuestion(async (fnYearId: PickItem['id']) => {
+const monthsOf = defineQuery(async (fnYearId: PickItem['id']) => {
   const { user, userCode } = acting();
   const reply = api.user.getMonthsByYear({ userCode }, { userId: user?.id, fnYearId, userCode });
   return pickList('monthsList', await listFrom(reply));
 });
 
-// Each press is a question of its own: the method and its filters cannot be told from outside.
+// Each press is a query of its own: the method and its filters cannot be told from outside.
 let presses = 0;
-const reportOf = defineQuestion(async (_press: number, ask: AskReport, body: object) => {
+const reportOf = defineQuery(async (_press: number, method: ReportMethod, body: object) => {
   const query = { userCode: acting().userCode, isPayloadReq: true, isPregnant: false, page: 0, size: 1000 };
-  return once(await listFrom<ListedRecord>(ask(query, body), { refusedIsEmpty: true }));
+  return once(await listFrom<ListedRecord>(method(query, body), { refusedIsEmpty: true }));
 });
 
-/** The rows of a report as the phone has them by now: with what waits, and what has come since the server was asked. */
+/** The rows of a report as the phone has them by now: with what waits, and what has come since the request. */
 function asHeld(told: readonly object[], held: readonly object[], heldThen: readonly object[]) {
   const [now, then] = [held, heldThen].map(
     (all) => new Map((all as readonly ListedRecord[]).map((one) => [Number(one.id), one])),
@@ -79,18 +79,18 @@ export function PeriodReport({ report, held, filters, children }: Props) {
   const [financialYearIds, setYears] = useState<PickItem['id'][]>([]);
   const [monthIds, setMonthIds] = useState<PickItem['id'][]>([]);
   const [isQuater, setIsQuarter] = useState(false);
-  const [question, setQuestion] = useState<Question<readonly object[]>>();
+  const [query, setQuery] = useState<ServerQuery<readonly object[]>>();
   const [isChoosing, setChoosing] = useState(false);
   const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
 
   const [yearId] = financialYearIds;
-  const asksServer = typeof report === 'function';
-  const months = useAnswer(asksServer && yearId && monthsOf(yearId), { once: true });
-  const { answer: told, loading, problem } = useAnswer(question, { once: true });
+  const isFromServer = typeof report === 'function';
+  const months = useServerQuery(isFromServer && yearId && monthsOf(yearId), { once: true });
+  const { answer: told, loading, problem } = useServerQuery(query, { once: true });
   const [heldThen, setHeldThen] = useState(held);
   const answer = useMemo(() => told && asHeld(told, held, heldThen), [told, held, heldThen]);
   const [period, setPeriod] = useState<{ year?: number; months: PickItem['id'][] }>();
-  const dateField = asksServer ? undefined : report.byDate;
+  const dateField = isFromServer ? undefined : report.byDate;
   const onPhone = useMemo(
     () => (dateField && period ? inPeriod(held, dateField, period.year, period.months) : undefined),
     [held, dateField, period],
@@ -103,7 +103,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
 
   const search = () => {
     setChoosing(false);
-    if (asksServer) {
+    if (isFromServer) {
       const body = {
         approvedLevelIds: [],
         statusIds: [],
@@ -114,7 +114,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
         isPaginationRequired: false,
       };
       setHeldThen(held);
-      return setQuestion(reportOf((presses += 1), report, body));
+      return setQuery(reportOf((presses += 1), report, body));
     }
     // A year is called "2025-26".
     const year = parseInt(years.find(({ id }) => id === yearId)?.label ?? '', 10) || undefined;
@@ -136,7 +136,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
       <ScrollView style={isFolded ? styles.folded : styles.filter}>
         <ReportFilter
           allFinancialYear={years}
-          allFinancialMonths={months.answer ?? (!asksServer || months.problem ? allMonths : [])}
+          allFinancialMonths={months.answer ?? (!isFromServer || months.problem ? allMonths : [])}
           masterQuarter={shownQuarters}
           isQuater={isQuater}
           setIsQuater={setIsQuarter}

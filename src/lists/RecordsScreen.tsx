@@ -2,11 +2,11 @@ import { useNavigation } from '@react-navigation/native';
 import { useCallback } from 'react';
 
 import { useAsTheyStand } from '@/records/asTheyStand';
-import { useServerList } from '@/records/asking';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { formOf, type RecordKind } from '@/records/kinds';
-import type { Question, Unasked } from '@/records/questions';
+import type { NoQuery, ServerQuery } from '@/records/queries';
 import { noRecords, useRecords } from '@/records/useRecords';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
@@ -25,8 +25,8 @@ type Passed = 'list' | 'report' | 'reportFilters' | 'actions' | 'footer' | 'onBa
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Passed> {
   kind: RecordKind;
   params?: RecordsParams;
-  /** The question for a list that the server alone keeps. */
-  asks?: Question<readonly Row[]> | Unasked;
+  /** The query for a list that the server alone keeps. */
+  query?: ServerQuery<readonly Row[]> | NoQuery;
   /**
    * Unless told, the back arrow leads a supervisor to her workers and a worker to where she opened the list.
    * `home`: a worker always goes home. `entryForms`: whoever came through the entry forms goes back to them.
@@ -38,7 +38,7 @@ interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Pas
 export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
   useBackQuestion();
   if (props.params?.approval) return <Pending {...props} />;
-  return 'asks' in props ? <Asked {...props} /> : <Stored {...props} />;
+  return 'query' in props ? <FromServer {...props} /> : <Stored {...props} />;
 }
 
 /** Opens the kind's form for a record, or for a new one. */
@@ -77,8 +77,8 @@ function Stored<Row extends ListedRecord>(props: Props<Row>) {
   return <Own {...props} source={useRecords<Row>(props.kind)} />;
 }
 
-function Asked<Row extends ListedRecord>(props: Props<Row>) {
-  return <Own {...props} source={useServerList(props.asks, props.kind)} />;
+function FromServer<Row extends ListedRecord>(props: Props<Row>) {
+  return <Own {...props} source={useServerList(props.query, props.kind)} />;
 }
 
 function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<Row>, 'source'>) {

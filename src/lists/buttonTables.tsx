@@ -6,7 +6,7 @@ import { useEffect, useMemo } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { dataFrom } from '@/records/questions';
+import { dataFrom } from '@/records/queries';
 import type { ApiReply } from '@/server/api';
 
 import { RecordList, type RecordListProps } from './RecordList';
@@ -54,9 +54,9 @@ export function useFreshness(refresh: () => void): void {
 }
 
 /** Fetches the whole record behind a row. Where it does not come, she is told why. */
-export async function fetchRecord<Rec>(asked: Promise<ApiReply>): Promise<Rec | undefined> {
+export async function fetchRecord<Rec>(requested: Promise<ApiReply>): Promise<Rec | undefined> {
   try {
-    const record = await dataFrom<Rec>(asked);
+    const record = await dataFrom<Rec>(requested);
     if (!record) AppOkAlert(t('Something went wrong'));
     return record;
   } catch (error) {

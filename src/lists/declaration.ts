@@ -2,7 +2,7 @@ import type { Language, t } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { IconName } from '@/components/theme/Icon';
 import type { ChainFields, Remarks } from '@/records/chain';
-import type { Question } from '@/records/questions';
+import type { ServerQuery } from '@/records/queries';
 
 /** What any record of a list may tell, beside the fields of its kind. */
 export interface ListedRecord extends ChainFields, Remarks {
@@ -109,7 +109,7 @@ export interface Tab<Row> {
 /** What columns show of a chosen id. The server's list names it; of a record that waits it is looked up. */
 export interface NamedById<Row> {
   id: (record: Row) => unknown;
-  asks: () => Question<readonly PickItem[]>;
+  query: () => ServerQuery<readonly PickItem[]>;
   /** What the server's row would say of the choice; of none, the item is blank. */
   reads: (item: PickItem, translate: typeof t) => Partial<Row>;
 }

@@ -3,10 +3,10 @@ import { useCallback, useMemo } from 'react';
 import { useLanguage } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import { usePickLists } from '@/records/asking';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { withoutMarks, type Listed } from '@/records/rows';
 import { useOnTheWay } from '@/records/useRecords';
+import { usePickLists } from '@/records/useServerQuery';
 
 import type { ListDeclaration, ListedRecord } from './declaration';
 
@@ -51,7 +51,7 @@ export function useWaitingRows<Row extends ListedRecord>(
 ) {
   const { t } = useLanguage();
   const all = useOnTheWay(kind);
-  const lists = usePickLists(all.length > 0 && !approval ? names.map(({ asks }) => asks()) : noNames);
+  const lists = usePickLists(all.length > 0 && !approval ? names.map(({ query }) => query()) : noNames);
   const { rows, held, others } = useMemo(() => {
     const waiting = keep ? all.filter(keep) : all;
     const held = new Map<Row, Held<Row>>();

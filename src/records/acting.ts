@@ -29,11 +29,11 @@ export const useActing = (): Acting =>
     useAppSelector(({ auth }) => auth.selectedKorvel),
   );
 
-/** The query of a request that names the signed-in user, for whomever she acts. */
-export const userQuery = () => ({ userCode: acting().user?.userCode ?? '' });
+/** Names the signed-in user in the address of a request, for whomever she acts. */
+export const ofUser = () => ({ userCode: acting().user?.userCode ?? '' });
 
-/** The query of a request that names the worker whose records are meant. */
-export const workerQuery = () => ({ userCode: acting().userCode });
+/** Names the worker whose records are meant, in the address of a request. */
+export const ofWorker = () => ({ userCode: acting().userCode });
 
 /** Whose records of a kind are meant now: of some kinds the signed-in user has one list for all workers. */
 export const ownerOf = (kind: RecordKind, { user, userCode }: Acting = acting()): string =>

@@ -237,13 +237,13 @@ export const noteUnread = (kind: RecordKind, rowKey: number, user: string): Prom
 export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly string[]): Promise<void> =>
   keep(kind, rowKey, { state: 'editAnyway', lost: [], asked });
 
-/** Whether a list that was asked for at that time may have come too early to show the row's last request. */
-export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
+/** Whether a list that was requested at that time may have come too early to show the row's last request. */
+export async function mayBeAtWork(kind: RecordKind, row: RecordRow, requestedAt: number): Promise<boolean> {
   const note = readAttempt(row);
   if (!note?.sentAt || kind.harmlessTwice) return false;
   // A clock that was set back must not hold the record for months.
   if (note.sentAt > Date.now()) await keep(kind, row.rowKey, { ...note, sentAt: Date.now() });
-  return askedAt < note.sentAt + timeLimit.plain;
+  return requestedAt < note.sentAt + timeLimit.plain;
 }
 
 /** Whether the server is known to have a record: it said "OK" without telling the id, or she has found it there. */

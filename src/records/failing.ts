@@ -1,5 +1,5 @@
 // Lists that did not come. An edit waits for the list that it is compared with: one that never comes must not hold it
-// back for ever. What follows from a record, as the children to visit from a birth, is asked for until it has come.
+// back for ever. What follows from a record, as the children to visit from a birth, is requested until it has come.
 import { subscribe } from '@/base/events';
 import { getFailingLists, saveFailingLists } from '@/server/session';
 

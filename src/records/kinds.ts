@@ -65,7 +65,7 @@ type Cause = Pick<Ahead, 'kind'> & { when(other: AnyRecord): boolean };
 /** A kind that is listed once for every record of another, as the members of each family. */
 export interface Each {
   kind: RecordKind;
-  /** The id by which the server is asked for a parent's rows; nothing where it need not be asked. */
+  /** The id by which a parent's rows are requested; nothing where they need not be. */
   item(parent: AnyRecord): number | undefined;
   /** The column that holds this id in the rows. */
   column: string;
@@ -104,9 +104,9 @@ export interface Shown {
   /** As she has saved it since, where it could not be read after that. */
   saved?: AnyRecord;
   /**
-   * The record by now: the server is asked, unless it was `since` then. Fails where it does not tell, and gives nothing
-   * where it has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where nothing newer
-   * comes.
+   * The record by now: it is requested, unless that was done `since` then. Fails where it does not tell, and gives
+   * nothing where it has no such record any more. What `mayBeOlder` will do as it came within ten minutes, where
+   * nothing newer comes.
    */
   now: (since?: number, mayBeOlder?: boolean) => Promise<AnyRecord | undefined>;
   /** Has the lists show it as it is by `now`: that is what she reads from then on. */
@@ -222,8 +222,8 @@ export interface RecordKind<Rec extends object = any> {
   each?: Each;
   /** The method that lists all of a worker's records at once, for a supervisor who picks her: beside `each`. */
   listAll?: (query: Query) => Promise<ApiReply>;
-  /** The list is asked for with the signed-in user's code; its rows are the worker's all the same. */
-  askedAs?: 'user' | 'worker';
+  /** The list is requested with the signed-in user's code; its rows are the worker's all the same. */
+  requestedAs?: 'user' | 'worker';
   /** The records of a reply, where they are not simply its list. */
   read?: (reply: ApiReply, parent: AnyRecord) => Rec[];
   /** The list counts whatever status comes with it, unless the server refuses. */
@@ -383,7 +383,7 @@ export interface RecordKind<Rec extends object = any> {
 export const defineKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => kind;
 
 /**
- * Declares a kind whose list the screens ask the server for. It is saved with a network; its table holds what is on
+ * Declares a kind whose list the screens load from the server. It is saved with a network; its table holds what is on
  * its way, and a `list` serves to find that again after a lost answer. Its `entity` names that table.
  */
 export const defineServerKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => ({
@@ -397,9 +397,9 @@ export const defineServerKind = <Rec extends object>(kind: RecordKind<Rec>): Rec
 /** Whether the server can give the rows of a kind again. Those of a kind without a list are never cleared. */
 export const isListed = ({ list, serverOnly }: RecordKind): boolean => !!list || !!serverOnly;
 
-/** The kind as it is asked for where all of one worker's records are wanted in one request. */
+/** The kind as it is requested where all of one worker's records are wanted in one request. */
 export const asWhole = (kind: RecordKind): RecordKind =>
-  kind.listAll ? { ...kind, list: kind.listAll, each: undefined, askedAs: 'worker' } : kind;
+  kind.listAll ? { ...kind, list: kind.listAll, each: undefined, requestedAs: 'worker' } : kind;
 
 /** The screen that opens a record; for a new one the kind is asked with an empty record. */
 export const formOf = ({ form }: Pick<RecordKind, 'form'>, record: object = {}): ScreenName | undefined =>

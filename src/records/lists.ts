@@ -162,7 +162,7 @@ function followFound(kind: RecordKind, found: readonly Found[], worker: string):
 }
 
 /**
- * Fetches lists that are out of date. One that does not come is owed: it is asked for again with the next that follow,
+ * Fetches lists that are out of date. One that does not come is owed: it is requested again with the next that follow,
  * if it is of these `kinds`, until the server has answered for it.
  */
 export async function followLists(
@@ -196,8 +196,8 @@ async function fetchList(
 ): Promise<Found[]> {
   if (!kind.list) return [];
   const requestedAt = Date.now();
-  const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
-  const asker = acting().user?.userCode;
+  const userCode = kind.requestedAs === 'user' ? await signedInUser() : worker;
+  const requester = acting().user?.userCode;
   const covers = { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
   const answer = withList(await kind.list({ userCode }, item));
   const reply = isLeftOut(answer) && (await holdsNone(kind, covers)) ? { status: 'OK', data: [] } : answer;
@@ -210,7 +210,7 @@ async function fetchList(
     return !its || isPhoneKey(its) || its === item;
   };
   // The sign-out has cleared her records, and none may come after it.
-  if (acting().user?.userCode !== asker) throw signedOut();
+  if (acting().user?.userCode !== requester) throw signedOut();
   if (!isList(kind, reply)) {
     const isEmpty = saysNoRecords(kind, reply);
     if (isEmpty) await findUnanswered(kind, worker, [], requestedAt, holds);
@@ -230,16 +230,16 @@ async function fetchList(
 }
 
 /**
- * Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. `whose`
+ * Looks for unanswered records in a list that a screen has loaded itself: the phone keeps no copies of it. `whose`
  * is told from before the request: by its answer, she may act for another worker.
  */
 export async function findLostInShown(
   kind: RecordKind,
   records: readonly object[],
-  askedAt = Date.now(),
+  requestedAt = Date.now(),
   whose = whoseNow(kind),
 ): Promise<void> {
-  noteShownList(kind, whose.worker, askedAt);
+  noteShownList(kind, whose.worker, requestedAt);
   if (!kind.partial) await noteTold(kind, nameOfList(kind, whose.worker), records);
   // The time of the screen's request is not known here, so only a certain match counts.
   const found = await findUnanswered(kind, whose.worker, records as AnyRecord[], 0);
@@ -254,7 +254,7 @@ export async function findLostInOpened(kind: RecordKind, record: object, worker:
   return found.length > 0;
 }
 
-/** The child or family that the server is asked for under this number. */
+/** The child or family whose list the server gives under this number. */
 async function parentOf(each: Each, item: number, { worker, user }: Whose) {
   const among = (rows: readonly ({ json: string } | undefined)[]) =>
     rows.map((row) => row && readRecord(row.json)).find((record) => record && each.item(record) === item);
@@ -311,7 +311,7 @@ async function fetchAll(
   } else {
     const { each } = kind;
     const unanswered = new Set<AnyRecord>();
-    const asker = acting().user?.userCode;
+    const requester = acting().user?.userCode;
     const isHopeless = (error: unknown) => error instanceof ListFailure && error.isHopeless;
     const weight = (error: unknown) => {
       if (error instanceof ListFailure && saysNone(error.reply)) return 0;
@@ -324,16 +324,16 @@ async function fetchAll(
     };
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, whose.user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
-      if (acting().user?.userCode !== asker) fail(signedOut());
+      if (acting().user?.userCode !== requester) fail(signedOut());
       const parent = isPhoneKey(rowKey) ? undefined : readRecord(json);
-      const asked = parent && kind.each?.item(parent);
-      if (!asked) return;
+      const parentId = parent && kind.each?.item(parent);
+      if (!parentId) return;
       const owner = await ownerByNow(each, rowKey, worker);
       if (owner === worker) unanswered.add(parent);
       if (isHopeless(failure)) return;
-      const askedAt = Date.now();
-      await fetchList(kind, owner, asked, parent).then((news) => {
-        readingOf(nameOfList(kind, owner, asked)).askedAt = askedAt;
+      const requestedAt = Date.now();
+      await fetchList(kind, owner, parentId, parent).then((news) => {
+        readingOf(nameOfList(kind, owner, parentId)).requestedAt = requestedAt;
         found.push(...news);
         unanswered.delete(parent);
       }, fail);
@@ -352,9 +352,9 @@ export function forgetLists(): void {
 
 /**
  * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
- * holds then stays. A call joins one that has not asked the server yet, never one that has: the answer on
+ * holds then stays. A call joins a request that has not left yet, never one that has: the answer on
  * its way may be older than what the caller wants to see. Of a kind that is listed for each record of
- * another, `item` asks for one of those.
+ * another, `item` names one of those.
  */
 export const refreshList = async (
   kind: RecordKind,

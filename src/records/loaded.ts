@@ -81,7 +81,7 @@ export function noteListed({ entity }: RecordKind, records: readonly AnyRecord[]
 export const wasListed = ({ entity }: RecordKind, { id }: AnyRecord): boolean =>
   listedBefore.has(`${entity}/${String(id)}`);
 
-/** The fields that each list has told of some record, and when it was asked for and stored. */
+/** The fields that each list has told of some record, and when it was requested and stored. */
 const told = new Map<string, { times: readonly [number, number, number]; names: ReadonlySet<string> }>();
 
 /** The names of all fields, and of those within them, as "vhsncMemberList.mbrMob". */
@@ -125,7 +125,7 @@ export function copyWithBlanks(
   const time = createdAt.getTime();
   const lists = namesOfList(kind, copy ?? {}, userCode).flatMap((name) => told.get(name) ?? []);
   const its = lists.find(
-    ({ times: [asked, from, until] }) => time <= asked || (time >= from && time <= until),
+    ({ times: [requested, from, until] }) => time <= requested || (time >= from && time <= until),
   );
   if (!copy || !its) return copy;
   const blanksIn = (prefix: string) =>

@@ -14,7 +14,7 @@ import { ofDecision, readRecord, rowOf } from './rows';
 
 /**
  * The record as the server has it now; nothing where that does not tell. A list with only some of the records may lack
- * this one, and leaves an older copy of it on the phone: then the server is asked for this one alone.
+ * this one, and leaves an older copy of it on the phone: then this one alone is requested.
  */
 export async function readAgain(
   kind: RecordKind,

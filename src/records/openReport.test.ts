@@ -22,11 +22,11 @@ test.each([
   shownAlert.set(undefined);
   settings.API_URL = 'https://server.example/api';
   await setLanguage('en');
-  const ask = jest.fn(async () => reply);
+  const load = jest.fn(async () => reply);
   const { result } = renderHook(useReportLink);
-  await act(() => Promise.all([result.current.openReport(ask), result.current.openReport(ask)]));
+  await act(() => Promise.all([result.current.openReport(load), result.current.openReport(load)]));
   await act(() => jest.advanceTimersByTimeAsync(1000));
-  expect(ask).toHaveBeenCalledTimes(1);
+  expect(load).toHaveBeenCalledTimes(1);
   expect(jest.mocked(openLink).mock.calls[0]?.[0]).toBe(link?.replace('{server}', settings.API_URL));
   expect(shownAlert.get()?.message).toBe(message);
   expect(result.current.busy).toBe(false);

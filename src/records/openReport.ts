@@ -13,18 +13,18 @@ const downloadPath: LinkOf = (reply) => dataOf(reply)?.downloadPath;
 /** Opens the report whose link the server gives, or says why not. `busy` is for a `Loader`. */
 export function useReportLink() {
   const [busy, setBusy] = useState(false);
-  const asking = useRef(false);
-  const openReport = useCallback(async (ask: () => Promise<ApiReply>, linkOf = downloadPath) => {
-    if (asking.current) return;
-    asking.current = true;
+  const loading = useRef(false);
+  const openReport = useCallback(async (load: () => Promise<ApiReply>, linkOf = downloadPath) => {
+    if (loading.current) return;
+    loading.current = true;
     setBusy(true);
     try {
-      const reply = await ask();
+      const reply = await load();
       if (!isOk(reply)) return AppOkAlert(messageOf(reply));
       const link = serverFile(linkOf(reply))?.uri;
       if (!link || !(await openWebLink(link))) AppOkAlert(t('The report could not be opened.'));
     } finally {
-      asking.current = false;
+      loading.current = false;
       setBusy(false);
     }
   }, []);

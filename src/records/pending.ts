@@ -36,9 +36,9 @@ export async function pendingRecords(
 ): Promise<object[]> {
   // What was noted of a record after a decision is older than what the server says now.
   forgetAllShown();
-  const ask = () => source(worker);
-  const records = await ask();
-  noteShown(mode, records, { ask, held: source.held });
+  const load = () => source(worker);
+  const records = await load();
+  noteShown(mode, records, { load, held: source.held });
   return records.filter(
     (record) =>
       isPendingFor(role, mode.key, record) && (!onlyNumbers.includes(mode.key) || isNumbered(record)),

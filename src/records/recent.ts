@@ -1,5 +1,5 @@
 // Whether what the phone has from the server is recent enough for edits, uploads and decisions.
-// Else it is asked for again.
+// Else it is requested again.
 import { isOffline, isRefused, isSentAway, isSignedOut, isSilent, type ApiReply } from '@/server/api';
 import { timeLimit } from '@/server/client';
 import type { RecordRow } from '@/store/road';
@@ -25,67 +25,67 @@ interface Failure {
 
 /** What is wanted of a reading. */
 interface Wanted {
-  /** The earliest time at which it may have been asked for, within the last ten minutes. */
+  /** The earliest time at which it may have been requested, within the last ten minutes. */
   since?: number;
-  /** When that was asked for which has come last by another way. */
+  /** When that was requested which has come last by another way. */
   came?: number;
-  /** When the upload began that wants it: what has failed in that is not asked for again, but for once after a loss. */
+  /** When the upload began that wants it: what has failed in that is not requested again, but for once after a loss. */
   begunAt?: number;
 }
 
-/** One list, or whatever else is read from the server and asked for again. */
+/** One list, or whatever else is read from the server and requested again. */
 export class Reading<Failed extends Failure> {
-  /** When that was asked for which has come last. */
-  askedAt = 0;
-  /** The request on its way. Until the server is asked, its answer will be as new as anybody could want. */
-  private coming?: { askedAt?: number; done: Promise<Failed | undefined> };
+  /** When that was requested which has come last. */
+  requestedAt = 0;
+  /** The request on its way. Until it has left, its answer will be as new as anybody could want. */
+  private coming?: { requestedAt?: number; done: Promise<Failed | undefined> };
   private failure?: Failed;
   private failedAt: readonly number[] = [];
 
   /**
-   * Asks the server. A call joins one that has not asked yet, never one that has: the answer on its way may be older
-   * than what the caller wants to see. `ask` gives why nothing came.
+   * Sends a request. A call joins one that has not left yet, never one that has: the answer on its way may be older
+   * than what the caller wants to see. `load` gives why nothing came.
    */
-  renew(ask: () => Promise<Failed | undefined>): Promise<Failed | undefined> {
+  renew(load: () => Promise<Failed | undefined>): Promise<Failed | undefined> {
     const earlier = this.coming;
-    if (earlier && !earlier.askedAt) return earlier.done;
+    if (earlier && !earlier.requestedAt) return earlier.done;
     const coming: typeof this.coming = { done: Promise.resolve(undefined) };
     this.coming = coming;
     coming.done = (async () => {
       await earlier?.done;
-      const askedAt = Date.now();
-      coming.askedAt = askedAt;
-      this.failure = await ask();
+      const requestedAt = Date.now();
+      coming.requestedAt = requestedAt;
+      this.failure = await load();
       this.failedAt = this.failure ? [...this.failedAt, Date.now()] : [];
-      if (!this.failure) this.askedAt = askedAt;
+      if (!this.failure) this.requestedAt = requestedAt;
       if (this.coming === coming) this.coming = undefined;
       return this.failure;
     })();
     return coming.done;
   }
 
-  /** Asks the server where what came last is not recent enough. Gives why nothing newer came. */
+  /** Sends a request where what came last is not recent enough. Gives why nothing newer came. */
   async renewIfOld(
-    ask: () => Promise<Failed | undefined>,
+    load: () => Promise<Failed | undefined>,
     { since = 0, came = 0, begunAt = Infinity }: Wanted,
   ): Promise<Failed | undefined> {
-    const willDo = (askedAt = 0) => isRecent(askedAt) && askedAt >= since;
-    if ([this.askedAt, came].some(willDo)) return undefined;
+    const willDo = (requestedAt = 0) => isRecent(requestedAt) && requestedAt >= since;
+    if ([this.requestedAt, came].some(willDo)) return undefined;
     const { failure, failedAt, coming } = this;
-    // What failed just as it began was asked for before it.
+    // What failed just as it began was requested before it.
     const times = failedAt.filter((time) => time > begunAt).length;
     if (failure && times > (failure.isLost ? 1 : 0)) return failure;
     // A server that was just silent is not waited for again.
     if (failure?.isSilent && isRecent(failedAt.at(-1))) {
-      void this.renew(ask);
+      void this.renew(load);
       return failure;
     }
-    if (willDo(coming?.askedAt)) {
+    if (willDo(coming?.requestedAt)) {
       const joined = await coming!.done;
-      // On a slow line, it may be too old by now. One that was lost is asked for once more.
-      if (joined ? !joined.isLost || joined.isSilent : willDo(this.askedAt)) return joined;
+      // On a slow line, it may be too old by now. One that was lost is requested once more.
+      if (joined ? !joined.isLost || joined.isSilent : willDo(this.requestedAt)) return joined;
     }
-    return this.renew(ask);
+    return this.renew(load);
   }
 }
 
@@ -136,33 +136,33 @@ export function readingOf(name: string): Reading<ListFailure> {
   return reading;
 }
 
-/** A record that was asked for by itself. */
+/** A record that was requested by itself. */
 const nameOfOne = ({ entity }: RecordKind, { id }: AnyRecord): string => `${entity}/one/${String(id)}`;
 
 /** Notes that a record has come by itself, as a profile for its screen. */
-export const noteRead = (kind: RecordKind, record: object, askedAt: number): void =>
-  void (readingOf(nameOfOne(kind, { ...record })).askedAt = askedAt);
+export const noteRead = (kind: RecordKind, record: object, requestedAt: number): void =>
+  void (readingOf(nameOfOne(kind, { ...record })).requestedAt = requestedAt);
 
-/** When a record was asked for by itself that has come so. */
+/** When a record was requested by itself that has come so. */
 export const readAt = (kind: RecordKind, record: AnyRecord): number =>
-  readingOf(nameOfOne(kind, record)).askedAt;
+  readingOf(nameOfOne(kind, record)).requestedAt;
 
-/** When each list on a screen was asked for, and since when it is shown: a form opened before has older values. */
+/** When each list on a screen was requested, and since when it is shown: a form opened before has older values. */
 const shownAt = new Map<string, number>();
 const shownSince = new Map<string, number>();
 
-export function noteShownList(kind: RecordKind, worker: string, askedAt: number): void {
-  shownAt.set(nameOfList(kind, worker), askedAt);
+export function noteShownList(kind: RecordKind, worker: string, requestedAt: number): void {
+  shownAt.set(nameOfList(kind, worker), requestedAt);
   shownSince.set(nameOfList(kind, worker), Date.now());
 }
 
-/** When the list of a record was asked for that has come last. */
+/** When the list of a record was requested that has come last. */
 export const cameLast = (kind: RecordKind, record: AnyRecord, worker: string): number =>
-  readingOf(nameWith(kind, record, worker)).askedAt;
+  readingOf(nameWith(kind, record, worker)).requestedAt;
 
-/** Whether a list has come that was asked for after this time. */
+/** Whether a list has come that was requested after this time. */
 export const hasComeSince = (kind: RecordKind, worker: string, item: number | undefined, time = 0): boolean =>
-  readingOf(nameOfList(kind, worker, item)).askedAt > time;
+  readingOf(nameOfList(kind, worker, item)).requestedAt > time;
 
 /**
  * The names under which a record's list may have come: that of all records holds it, too. That of all members is put
@@ -178,7 +178,7 @@ const changes = new Map<string, { names: readonly string[]; until: number }>();
 
 /**
  * Has lists come anew before the next edit of one of their records goes out,
- * where they were asked for before that time.
+ * where they were requested before that time.
  */
 export function noteChange(by: string, names: readonly string[], until = Date.now()): void {
   if (names.length > 0) changes.set(by, { names, until });
@@ -189,7 +189,7 @@ export const outdateList = (kind: RecordKind, worker: string, record: object = {
   noteChange(kind.entity, [nameWith(kind, { ...record }, worker)]);
 
 /**
- * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server
+ * Whether the phone's copy of a record is newer than what she has opened: its list was requested since, or the server
  * has taken it after the list that her screen shows.
  */
 export const isCopyNewer = (
@@ -202,14 +202,14 @@ export const isCopyNewer = (
     // A time to come is that of a clock which was set back since, and tells nothing.
     const isAfter = (time: number, other: number) => time > other && time <= Date.now();
     return (
-      isAfter(readingOf(name).askedAt, openedAt) ||
+      isAfter(readingOf(name).requestedAt, openedAt) ||
       isAfter(createdAt.getTime(), shownAt.get(name) ?? Infinity)
     );
   });
 
 /** What is wanted of the list in which a record stands. */
 export interface WantedList {
-  /** The earliest time at which it may have been asked for; `Infinity` has it come in any case. */
+  /** The earliest time at which it may have been requested; `Infinity` has it come in any case. */
   since?: number;
   /** When her form was opened, with what a list on a screen had told by then. */
   openedAt?: number;
@@ -237,7 +237,7 @@ export function wantedOf(
     )
     .flatMap(({ until }) => (looksUp && until >= (begunAt ?? Infinity) ? [] : [until + 1]));
   const came = [nameOfOne(kind, record), ...names].flatMap((one) => [
-    readingOf(one).askedAt,
+    readingOf(one).requestedAt,
     ...(openedAt && (shownSince.get(one) ?? Infinity) <= openedAt ? [shownAt.get(one) ?? 0] : []),
   ]);
   return { since: Math.max(since, ...changedUntil), came: Math.max(...came), begunAt };

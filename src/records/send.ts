@@ -104,13 +104,13 @@ function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, { rowKey, user
     trip.outdated.set(list.name, list.refresh);
 }
 
-/** Whether the list that was asked for at that time came without the record under an edit. */
-async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
+/** Whether the list that was requested at that time came without the record under an edit. */
+async function hasLeftList(kind: RecordKind, row: RecordRow, requestedAt: number): Promise<boolean> {
   if (!kind.list || kind.partial || kind.harmlessTwice || !row.madeFrom || isPhoneKey(row.rowKey))
     return false;
   // Each list that holds the record renews the copy of it on the phone.
   const copy = await serverCopyOf(kind, row.rowKey);
-  return !copy || copy.createdAt.getTime() < askedAt;
+  return !copy || copy.createdAt.getTime() < requestedAt;
 }
 
 /** Brings the list of an edit from an open form, where that may not have shown her the record as it is by now. */
@@ -138,8 +138,8 @@ interface Compared {
   failure?: ListFailure;
   /** It came without the record. */
   hasLeft: boolean;
-  /** When it was asked for. */
-  askedAt: number;
+  /** When it was requested. */
+  requestedAt: number;
 }
 
 /**
@@ -179,7 +179,7 @@ async function compareWithList(
   const hasLeft = await hasLeftList(kind, row, cameAt);
   const isGone = failure ? failure.isEmpty : hasLeft;
   if (isJustTyped && !isUntold && !(isGone && wasListed(kind, record))) return undefined;
-  return { row, failure, hasLeft, askedAt: listAt() };
+  return { row, failure, hasLeft, requestedAt: listAt() };
 }
 
 /**
@@ -195,7 +195,7 @@ async function lookFirst(
   if (!compared) return undefined;
   if ('ends' in compared) return compared.ends;
   if (trip.onlyLooks) return 'early';
-  const { row, failure, hasLeft, askedAt } = compared;
+  const { row, failure, hasLeft, requestedAt } = compared;
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
@@ -207,7 +207,7 @@ async function lookFirst(
     const question = await askUncompared(trip, kind, row, failure);
     if (question) return question;
   }
-  return (await mayBeAtWork(kind, row, failure ? trip.begunAt : askedAt)) ? 'early' : undefined;
+  return (await mayBeAtWork(kind, row, failure ? trip.begunAt : requestedAt)) ? 'early' : undefined;
 }
 
 /** Sends a row: each step may find that the record need not go, or cannot yet. */

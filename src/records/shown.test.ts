@@ -75,12 +75,12 @@ describe('a decision that has arrived is not said to be missing', () => {
   test('on all days of a plan at once', async () => {
     await one.signIn('41000001');
     const { apr, wholeBlock, getAprApprovalData, shownOfAll, allIn, rowsIn, decideAll } = own;
-    const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
-    const months = (await ask()) as object[] as AnyRecord[];
+    const { load } = getAprApprovalData(apr.mode!, wholeBlock);
+    const months = (await load()) as object[] as AnyRecord[];
     const waiting = (month: AnyRecord) =>
       rowsIn(month, 'aprTaskNewList').filter(({ approvedLevelId }) => Number(approvedLevelId) < 8);
     const month = months.find((plan) => waiting(plan).length > 0)!;
-    const read = shownOfAll(months, { ask })(month);
+    const read = shownOfAll(months, { load })(month);
     const told = toldLater();
     await goesWrong('sendBulkApproval', 'drop');
     const days = waiting(month) as { id: number }[];

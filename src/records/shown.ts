@@ -9,9 +9,9 @@ import type { RecordModeEntry } from './chain';
 import type { AnyRecord, Shown } from './kinds';
 import { isRecent, Reading } from './recent';
 
-/** How records are asked for again: always by the way they came, since another method may write them otherwise. */
+/** How records are requested again: always by the way they came, since another method may write them otherwise. */
 export interface Origin {
-  ask: () => Promise<readonly object[]>;
+  load: () => Promise<readonly object[]>;
   /** One of them as the phone has it by now, where it keeps copies of just this list. */
   held?: (record: AnyRecord) => Promise<AnyRecord | undefined>;
   /** They are never decided on where they cannot be read anew. */
@@ -29,16 +29,16 @@ class Unread {
   ) {}
 }
 
-/** Makes what is known of records that came together. Asked for again, they come together, too. */
+/** Makes what is known of records that came together. Requested again, they come together, too. */
 export function shownOfAll(records: readonly object[], origin: Origin) {
-  const { ask, held, isReadAnew = false } = origin;
+  const { load, held, isReadAnew = false } = origin;
   const reading = new Reading<Unread>();
-  reading.askedAt = Date.now();
+  reading.requestedAt = Date.now();
   let latest = records as readonly AnyRecord[];
   const renew = async () => {
     const startedAt = Date.now();
     try {
-      const now = (await ask()) as readonly AnyRecord[];
+      const now = (await load()) as readonly AnyRecord[];
       // Not all can have gone at once: an answer without them tells nothing.
       if (now.length === 0 && latest.length > 0) return new Unread(new Error(notTold), false);
       latest = now;
@@ -55,12 +55,12 @@ export function shownOfAll(records: readonly object[], origin: Origin) {
       const failure = await (since === undefined
         ? reading.renew(renew)
         : reading.renewIfOld(renew, { since }));
-      if (failure && !(mayBeOlder && isRecent(reading.askedAt))) throw failure.error;
+      if (failure && !(mayBeOlder && isRecent(reading.requestedAt))) throw failure.error;
       // The phone may have been put away before the answer was read.
-      if (!failure && !isRecent(reading.askedAt)) await reading.renew(renew);
+      if (!failure && !isRecent(reading.requestedAt)) await reading.renew(renew);
       return held ? held(record) : latest.find(({ id }) => isAlike(id, record.id));
     },
-    // The screen that has asked for them asks anew.
+    // The screen that has loaded them does so anew.
     renew: () => publish('SERVER_CHANGED', undefined),
   });
 }
@@ -134,7 +134,7 @@ export function noteLatest(mode: RecordModeEntry, { id }: AnyRecord, now: AnyRec
 export const latestKnown = (mode: RecordModeEntry, id: unknown): AnyRecord | undefined =>
   latestReadings.get(keyOf(mode, id));
 
-/** Forgets these notes: whoever asks the server anew, or signs out, gets the records as they are now. */
+/** Forgets these notes: whoever loads them anew, or signs out, gets the records as they are now. */
 export function forgetAllShown(): void {
   latestReadings.clear();
   shown.clear();

@@ -39,7 +39,7 @@ export interface Trip {
   /** The signed-in user. */
   readonly user: string;
   readonly sent: Map<string, Promise<Sent>>;
-  /** When it began, and its present round: lists that were asked for since then will do. */
+  /** When it began, and its present round: lists that were requested since then will do. */
   readonly begunAt: number;
   roundAt: number;
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */

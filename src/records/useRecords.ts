@@ -67,12 +67,12 @@ export function useHeld<Rec extends object>(
   times = 0,
   first?: number,
 ): Held<Rec> {
-  const asked = JSON.stringify([ownerOf(kind, useActing()), match ?? {}]);
-  const [held, setHeld] = useState<Held<Rec> & { asked: string }>();
+  const scope = JSON.stringify([ownerOf(kind, useActing()), match ?? {}]);
+  const [held, setHeld] = useState<Held<Rec> & { scope: string }>();
 
   useEffect(() => {
     let open = true;
-    const wanted = JSON.parse(asked)[1] as AnyRecord;
+    const wanted = JSON.parse(scope)[1] as AnyRecord;
     let records: readonly Listed<Rec>[] | undefined;
     /** The keys of what has changed since the last reading; undefined among them stands for all. */
     const changed = new Set<number | undefined>();
@@ -85,19 +85,19 @@ export function useHeld<Rec extends object>(
         records && some.length === keys.length
           ? await relistRecords(kind, wanted, records, some)
           : await listRecords(kind, wanted);
-      if (open) setHeld({ asked, records });
+      if (open) setHeld({ scope, records });
     };
     const readFirst = async (count: number) => {
       const part = await listRecords(kind, wanted, count);
       const isPart = part.length >= count;
-      if (open) setHeld({ asked, records: part, isPart });
+      if (open) setHeld({ scope, records: part, isPart });
       if (isPart) await drawn();
     };
     const failed = (error: Error) => {
       const problem = t(error.message);
       records = undefined;
       if (open)
-        setHeld((before) => ({ ...(before?.asked === asked && before), asked, problem, isPart: false }));
+        setHeld((before) => ({ ...(before?.scope === scope && before), scope, problem, isPart: false }));
     };
     let reading = first && times === 0 ? readFirst(first).catch(failed) : Promise.resolve();
     const read = (rowKey?: number) => {
@@ -110,10 +110,10 @@ export function useHeld<Rec extends object>(
       open = false;
       stop();
     };
-  }, [kind, asked, times, first]);
+  }, [kind, scope, times, first]);
 
   // What was read for another worker is never shown as this one's.
-  return held?.asked === asked ? held : unread;
+  return held?.scope === scope ? held : unread;
 }
 
 /**
@@ -179,8 +179,8 @@ export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
 }
 
 /**
- * The phone's records of a kind, and then those that the server has. Where `match` names one child or family, the
- * server is asked for that one alone.
+ * The phone's records of a kind, and then those that the server has. Where `match` names one child or family, that one
+ * alone is requested.
  */
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());
@@ -192,7 +192,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     worker: string;
     item?: number;
     times: number;
-    askedAt: number;
+    requestedAt: number;
     failure?: ListFailure;
     /**
      * Whether the phone held none of the server's records when that gave no list. Her first one may have come since.
@@ -205,13 +205,13 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   useEffect(() => {
     let open = true;
     const fetchList = async () => {
-      const askedAt = Date.now();
-      const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
-      const failure = canAsk ? await tryList(kind, worker, item) : undefined;
-      const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
+      const requestedAt = Date.now();
+      const canLoad = !isPhoneKey(item) && (await isConnectedToInternet());
+      const failure = canLoad ? await tryList(kind, worker, item) : undefined;
+      const isUnknown = !canLoad && !(await hasCome(kind, worker, item));
       const rows = saysNone(failure?.reply) && (await listRecords(kind, JSON.parse(wanted) as AnyRecord));
       const heldNone = !!rows && !rows.some(isCopy);
-      if (open) setFetched({ worker, item, times, askedAt, failure, heldNone, isUnknown });
+      if (open) setFetched({ worker, item, times, requestedAt, failure, heldNone, isUnknown });
     };
     fetchList().catch(console.warn);
     return () => {
@@ -224,7 +224,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   // Records that the server has given show that the list has come, if under another name.
   const isUnknown = fetched?.isUnknown && !hasCopies;
   // What follows a save may have brought the list since.
-  const failure = hasComeSince(kind, worker, item, fetched?.askedAt) ? undefined : fetched?.failure;
+  const failure = hasComeSince(kind, worker, item, fetched?.requestedAt) ? undefined : fetched?.failure;
   const reply = failure?.reply;
   const isRefused = isFetched && !held.problem && !!fetched.heldNone;
   const missing = isUnknown

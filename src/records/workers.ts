@@ -58,7 +58,7 @@ function moved(held: Worker, listed: Worker): Worker {
 async function keepWorkers(
   userCode: string,
   workers: readonly Worker[],
-  askedAt: number,
+  requestedAt: number,
   isWhole: boolean,
 ): Promise<void> {
   const held = await KorvelRepository.findRows({ userCode });
@@ -80,7 +80,7 @@ async function keepWorkers(
     KorvelRepository,
     isWhole ? { userCode, korvelId: left.map(({ korvelId }) => korvelId) } : null,
     [...(isWhole ? come : []), ...stay.flat()].map((worker) => rowOfWorker(worker, userCode)),
-    askedAt,
+    requestedAt,
   );
 }
 
@@ -98,7 +98,7 @@ export async function getKorvelList(
   const { userCode } = sathi ?? user;
   // A supervisor without a cluster is looked up by her user code.
   const clusterId = (sathi ?? user).clusterId || userCode;
-  const askedAt = Date.now();
+  const requestedAt = Date.now();
   const hasClusters = sathi || isRural || user.roleId !== RoleId.UCF;
   const query = { userCode, page: 0, size: 1000 };
   const reply = withList(
@@ -119,7 +119,7 @@ export async function getKorvelList(
     const workers = listOf<Worker>(reply);
     // That of a block leaves out its Korvel Sathis, whom the phone lists, too.
     const isWhole = isKorvelSathi(user.roleId);
-    if (workers.length > 0) await keepWorkers(user.userCode, workers, askedAt, isWhole);
+    if (workers.length > 0) await keepWorkers(user.userCode, workers, requestedAt, isWhole);
     return { workers };
   }
   const stored = sathi ? [] : await storedWorkers();

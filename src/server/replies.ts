@@ -52,7 +52,7 @@ const isNo = (status: unknown): boolean =>
 /** Whether the server has understood a request, and will not do it. */
 export const isRefused = (reply: Reply): boolean => isNo(statusOf(reply));
 
-/** The same for a question that may be asked again: there the page of a gateway counts as an answer, too. */
+/** The same for a request that may be repeated: there the page of a gateway counts as an answer, too. */
 export const isAnsweredNo = (reply: Reply): boolean => isRefused(reply) || isNo(fieldsOf(reply).httpStatus);
 
 const meansNone = (status: unknown) =>
@@ -85,7 +85,7 @@ export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | und
 const noList = text('The server has not sent this list.');
 
 /**
- * The reply to a question for a list.
+ * The reply to a request for a list.
  * An "OK" without any `data` is none, unless somebody knows that there is nothing to list.
  */
 export const withList = (reply: ApiReply): ApiReply =>

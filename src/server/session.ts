@@ -55,7 +55,7 @@ export const [saveRefusedLists, getRefusedLists] = kept('@refusedLists');
 export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
 export const [saveToldFields, getToldFields] = kept('@toldFields');
 export const [saveFailingLists, getFailingLists] = kept('@failingLists');
-export const [saveYearAskedAt, getYearAskedAt] = kept('@yearAskedAt');
+export const [saveYearRequestedAt, getYearRequestedAt] = kept('@yearAskedAt');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
 export { getStoreAppVersion };

@@ -1,7 +1,7 @@
 import { finishDownload } from '@/download/behindHome';
 import { followYear } from '@/download/newYear';
 import { followPlaces } from '@/download/ownPlaces';
-import { askAgainAtStart, followPickedWorker } from '@/download/records';
+import { followPickedWorker, loadMissingAtStart } from '@/download/records';
 import { store, type LoginData } from '@/state';
 import { followUnanswered } from '@/sync/unanswered';
 
@@ -29,7 +29,7 @@ const services: readonly Service[] = [
   followPickedWorker,
   followUnanswered,
   finishDownload,
-  askAgainAtStart,
+  loadMissingAtStart,
   followYear,
   followPlaces,
 ];

@@ -32,7 +32,7 @@ export interface ServerList extends ReferenceList {
   from: Request;
   /** The request that the downloads after the first one make instead. */
   laterFrom?: Request;
-  /** The downloads that bring it. One of which the phone holds nothing is asked for by every later one, too. */
+  /** The downloads that bring it. One of which the phone holds nothing is requested by every later one, too. */
   runs: readonly Run[];
 }
 

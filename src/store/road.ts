@@ -482,7 +482,7 @@ const isTold = (entity: EntityName): string => `(${keyColumnOf(entity)} > 0 OR a
 /**
  * Puts a list from the server in the place of the copies that it covers, those of one worker or one child.
  * A list that holds only some of them covers none. Unsent rows stay as they are; the copy that one stands
- * on is brought up to date. What was written after the list was asked for is newer than the list.
+ * on is brought up to date. What was written after the list was requested is newer than the list.
  */
 export const replaceServerCopies = (
   { entity }: Table,

@@ -12,17 +12,17 @@ const one = testPhone();
 const { kind, offline, goesWrong, onServer, upload } = one;
 
 /** The methods that the app has called. */
-let asked: string[];
+let requested: string[];
 /** What went with the calls that save. */
 let saved: [method: string, body: AnyRecord][];
-const times = (method: string) => asked.filter((name) => name === method).length;
+const times = (method: string) => requested.filter((name) => name === method).length;
 beforeEach(async () => {
   await one.signIn(worker);
   await one.app.road.refreshList(kind('family'));
-  [asked, saved] = [[], []];
+  [requested, saved] = [[], []];
   globalThis.fetch = (address, options) => {
     const method = /\/(\w+)\?/.exec(String(address))?.[1] ?? '';
-    asked.push(method);
+    requested.push(method);
     if (isSave(address)) saved.push([method, JSON.parse(String(options?.body)) as AnyRecord]);
     return reachServer(address, options);
   };
@@ -272,10 +272,10 @@ describe('an edit that waited', () => {
     await correct({ ...there, tolaName: 'Lower', villageId: 5, isWorkForOther: true, houseNo: '7' });
     // A list that comes meanwhile must not hide what she changed.
     await one.app.road.refreshList(family);
-    asked = [];
+    requested = [];
     const request = jest.spyOn(family, 'save');
     await upload();
-    expect(asked).toEqual(['getFamilyListById', 'saveFamilyReg', 'saveFamilyReg', 'getFamilyListById']);
+    expect(requested).toEqual(['getFamilyListById', 'saveFamilyReg', 'saveFamilyReg', 'getFamilyListById']);
     const body = request.mock.calls[0]?.[1];
     expect(body).toMatchObject({
       mobNo: '9876500009',
@@ -436,7 +436,7 @@ describe('an edit that waited', () => {
     ['can be changed back after a lost answer', 'Upper', 2],
   ])('%s', async (_, tolaName, requests) => {
     const opened = await sent(kind('family'), ramesh);
-    asked = [];
+    requested = [];
     await goesWrong('saveFamilyReg', 'drop');
     await goesWrong('getFamilyListById', 'cut');
     await save(kind('family'), { ...opened, tolaName: 'Lower' }, opened);
@@ -542,9 +542,9 @@ describe('an edit saved with a network, on a list that came long ago', () => {
 
     await one.app.road.refreshList(kind('family'));
     const opened = await first(kind('family'));
-    asked = [];
+    requested = [];
     await save(kind('family'), { ...opened, name: 'Rameshwar' }, opened);
-    expect(asked[0]).toBe('saveFamilyReg');
+    expect(requested[0]).toBe('saveFamilyReg');
   });
 
   test('keeps what somebody else has changed, where the list is still on its way', async () => {
@@ -563,11 +563,11 @@ describe('an edit saved with a network, on a list that came long ago', () => {
     one.later(60 * 60_000);
     await goesWrong('getFamilyListById', 'reply', { delay: 1500, times: 2 });
     one.app.client.timeLimit.plain = 1000;
-    asked = [];
+    requested = [];
     void one.app.road.refreshList(kind('family'));
     const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
     expect(await press).toMatchObject({ state: 'kept', message: expect.stringContaining('does not answer') });
-    expect(asked).toEqual(['getFamilyListById']);
+    expect(requested).toEqual(['getFamilyListById']);
   });
 
   test('does not wait for the list that follows the save before it', async () => {
@@ -743,7 +743,7 @@ test('an upload stops at the second request in a row that gets no answer, and as
     left: [...unanswered, ...unanswered],
     stopped: expect.stringContaining('The server does not answer'),
   });
-  expect(asked).toEqual(['saveFamilyReg', 'saveFamilyReg', 'saveFamilyReg']);
+  expect(requested).toEqual(['saveFamilyReg', 'saveFamilyReg', 'saveFamilyReg']);
 });
 
 test('a line on which nothing gets through is called so, and not a number that cannot be encrypted', async () => {
@@ -855,7 +855,7 @@ test('a visit costs the same among few and many, saved and sent', async () => {
   const spies = [jest.spyOn(sql, 'all'), jest.spyOn(sql, 'run')];
   const cost = async (work: () => Promise<unknown>) => {
     for (const spy of spies) spy.mockClear();
-    asked = [];
+    requested = [];
     await work();
     const results = await Promise.all(spies.flatMap(({ mock }) => mock.results.map(({ value }) => value)));
     return { statements: results.length, rows: results.filter(Array.isArray).flat().length };

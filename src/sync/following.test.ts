@@ -38,7 +38,7 @@ test.each([
   one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
   await own.settleUnanswered(one.app.all, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
-  await own.askAgain(one.app.road.acting().user!);
+  await own.loadMissing(one.app.road.acting().user!);
   await pause();
   expect(await listRecords(one.kind('ChildList'))).toContainEqual(
     expect.objectContaining({ childName: 'Munna' }),

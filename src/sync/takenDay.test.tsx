@@ -30,7 +30,7 @@ const child = (childName: string) => ({
 
 test('"Open it there" leads to the day that somebody else has entered, beside her own that was refused', async () => {
   await signIn(worker);
-  const [session] = await sessionRows().ask();
+  const [session] = await sessionRows().load();
   const start = startOfRecord(undefined, session);
   const values = { ...start, tolaName: 'Baiga Para', nddDate: '2026-12-10', nddDetatils: [child('Munna')] };
   breakLine(false);

@@ -19,7 +19,7 @@ import {
   trainingModules,
   trainingRecord,
 } from '@/features/training/kinds';
-import { detailsOf, pickLists, trainings } from '@/features/training/questions';
+import { detailsOf, pickLists, trainings } from '@/features/training/queries';
 import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { network as phoneNetwork } from '@/platform/network';
 import { acting } from '@/records/acting';
@@ -442,7 +442,7 @@ test('what is entered once a month is named with its year', async () => {
 test('a training that waits has the names of her new choices in the list, and its file in the form', async () => {
   await desk().demo('reset', {});
   await signIn('51000001');
-  const all = await trainings().ask();
+  const all = await trainings().load();
   const others = all.filter(({ topicId }) => Number(topicId) === 2);
   const training = all.find((one) => !others.includes(one));
   const { FormData: Form, Blob: Content } = runInThisContext('globalThis') as typeof globalThis;
@@ -458,7 +458,7 @@ test('a training that waits has the names of her new choices in the list, and it
   loseSaves();
   const values = { ...startOfTraining(opened), topicId: 2 };
   const marks = { rowKey: values.id, sync_status: 1 };
-  const topic = (await pickLists.topics().ask()).find(({ id }) => Number(id) === 2)!;
+  const topic = (await pickLists.topics().load()).find(({ id }) => Number(id) === 2)!;
   expect(await saveRecord(trainingRecord, values, { ...opened, ...marks })).toMatchObject({
     state: 'kept',
   });

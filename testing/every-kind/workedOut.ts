@@ -24,9 +24,9 @@ type Answer = readonly [value: unknown, more?: AnyRecord];
 async function answersTo(field: AnyValueField, [form, , about]: Shown, place: Place): Promise<Answer[]> {
   const at = { ...form.situation(place), ...about };
   const offered = async (): Promise<readonly PickItem[]> => {
-    if (!('items' in field || 'asks' in field)) return [];
-    const question = 'asks' in field && field.asks?.(at);
-    if (question) return question.ask().catch(() => []);
+    if (!('items' in field || 'query' in field)) return [];
+    const query = 'query' in field && field.query?.(at);
+    if (query) return query.load().catch(() => []);
     const { items = [] } = field as { items?: never };
     return typeof items === 'string' ? pickList(items, store.getState().master[items]) : resolve(items, at);
   };

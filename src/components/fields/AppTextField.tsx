@@ -70,7 +70,7 @@ function MaskedTextField({
   const [masked, setMasked] = useState(!!secureTextEntry);
   const [typing, setTyping] = useState(false);
   const [revealed, setRevealed] = useState<{ encrypted: string; number: string }>();
-  const [asking, setAsking] = useState(false);
+  const [loading, setLoading] = useState(false);
 
   const value = asText(held);
   // A number typed by hand is clear as it is, whatever the record holds.
@@ -82,9 +82,9 @@ function MaskedTextField({
     setRevealed(undefined);
     if (!encrypted) setMasked(!masked);
     if (!encrypted || clear !== undefined) return;
-    setAsking(true);
+    setLoading(true);
     const number = await decryptAadhaar(encrypted).catch(() => undefined);
-    setAsking(false);
+    setLoading(false);
     if (number) setRevealed({ encrypted, number });
     else showToast(t('The number cannot be shown now. Please try again when there is network.'));
   };
@@ -119,7 +119,7 @@ function MaskedTextField({
           icon={hidden ? 'eye-slash' : 'eye'}
           name={hidden ? t('Show what is hidden') : t('Hide')}
           onPress={press}
-          busy={asking}
+          busy={loading}
         />
       }
     />

@@ -6,9 +6,9 @@ import { sameId } from '@/components/pickers/items';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { nameOrNA } from '@/lists/buttonTables';
-import { useAnswer } from '@/records/asking';
 import { dayOf } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { spanInHindi } from '../maa/span';
@@ -53,7 +53,7 @@ function Period({ month: given, stored }: { month?: Month; stored?: Partial<Repo
 
 function ReportForm({ params = {} }: { params?: ReportParams }) {
   const { formData: stored, selectedItem: month, approval, isNotKorvel, isViewOrUpdate } = params;
-  const counts = useAnswer(!stored && childCounts());
+  const counts = useServerQuery(!stored && childCounts());
   const given: Given = stored
     ? { Male: stored.month6To59M || 0, Female: stored.month6To59F || 0, Total: stored.month6To59Total || 0 }
     : { ...counts.answer };

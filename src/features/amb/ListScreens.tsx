@@ -10,13 +10,13 @@ import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '@/lists/bu
 import { withItsState } from '@/lists/chain';
 import { followTaps } from '@/lists/taps';
 import { isHeldBack, type OnItsWay } from '@/lists/useWaitingRows';
-import { workerQuery } from '@/records/acting';
+import { ofWorker } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
-import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
 import { findLostInShown } from '@/records/lists';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { sourceOf, useRecords, withoutAlarm } from '@/records/useRecords';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
@@ -53,7 +53,7 @@ function Months({ params, source, handed }: MonthsProps) {
     const report = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
     if (!report) return;
     const formData = withItsState(report, selectedItem);
-    if (approval) noteReport(formData, workerQuery());
+    if (approval) noteReport(formData, ofWorker());
     else void findLostInShown(ambReport, [formData]).catch(console.warn);
     openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
@@ -99,13 +99,13 @@ function Months({ params, source, handed }: MonthsProps) {
 }
 
 function OwnMonths({ params }: { params?: RecordsParams }) {
-  const { refresh: askPrevious, ...previous } = withoutAlarm(useRecords(ambPreviousYear));
-  const { refresh: askCurrent, ...current } = withoutAlarm(useRecords(ambCurrentYear));
+  const { refresh: refreshPrevious, ...previous } = withoutAlarm(useRecords(ambPreviousYear));
+  const { refresh: refreshCurrent, ...current } = withoutAlarm(useRecords(ambCurrentYear));
   const records = useBothYears(current.records, previous.records, lastFirst);
   const refresh = useCallback(() => {
-    askPrevious();
-    askCurrent();
-  }, [askPrevious, askCurrent]);
+    refreshPrevious();
+    refreshCurrent();
+  }, [refreshPrevious, refreshCurrent]);
   useFreshness(refresh);
   const loading = current.loading || previous.loading;
   return (
@@ -139,16 +139,16 @@ const readAsReport = ({ approval, isNotKorvel }: RecordsParams = {}, formData: M
   openScreen('AMBScreenEdit', { approval, isNotKorvel, formData, listItem, isViewOrUpdate: false });
 
 const cards = meetingCards(text('AMB List'));
-const meetings = defineQuestion(() => listFrom<Meeting>(api.user.getMaaListById(workerQuery())));
+const meetings = defineQuery(() => listFrom<Meeting>(api.user.getMaaListById(ofWorker())));
 
 export function AMBListFormPage({ route: { params } }: ScreenProps<'AMBListFormPage'>) {
   const { formId, formData = none, approval, isNotKorvel } = params ?? {};
   const isHanded = isFromHub(maaMode, formId);
-  const asked = useServerList(!isHanded && meetings());
+  const listed = useServerList(!isHanded && meetings());
   return (
     <MeetingCards
       list={cards}
-      source={isHanded ? sourceOf(formData) : asked}
+      source={isHanded ? sourceOf(formData) : listed}
       onOpen={(meeting, card) => readAsReport(params, meeting, card)}
       onAdd={approval ? undefined : () => openScreen('AMBScreen', { approval, isNotKorvel })}
     />

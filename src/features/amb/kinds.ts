@@ -54,8 +54,8 @@ export const ambPreviousYear = defineKind<MonthEntry>({
  * be compared with the whole of it.
  */
 async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
-  const asked = [api.master.getAMBPreviousQuarters(worker), api.master.getAMBCurrentQuarters(worker)];
-  const replies = (await Promise.all(asked)).map(withList);
+  const requested = [api.master.getAMBPreviousQuarters(worker), api.master.getAMBCurrentQuarters(worker)];
+  const replies = (await Promise.all(requested)).map(withList);
   const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
   if (failed) return failed;
   const waiting = (await comparedRows(ambReport, worker.userCode)).map(({ json }) => readRecord(json) ?? {});

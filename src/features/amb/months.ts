@@ -2,7 +2,7 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { withItsState, type WithState } from '@/lists/chain';
-import { dataFrom, listFrom } from '@/records/questions';
+import { dataFrom, listFrom } from '@/records/queries';
 import { noteShown } from '@/records/shown';
 import { api } from '@/server/api';
 
@@ -53,12 +53,12 @@ export const lastFirst = (entries: readonly MonthEntry[]): Month[] =>
 
 /** Notes what an approver reads of a report: she decides on that. */
 export function noteReport(report: { id?: unknown }, worker: { userCode: string }): void {
-  const ask = async () => {
+  const load = async () => {
     const month = (await monthsOfWorker(worker)).find(({ ifaId }) => sameId(ifaId, report.id));
     const now = month && (await dataFrom(api.user.getAMBItemById(Number(month.ifaId))));
     return now ? [withItsState(now, month)] : [];
   };
-  noteShown(ambMode, [report], { ask });
+  noteShown(ambMode, [report], { load });
 }
 
 /** A worker's months of both years for the approval hub, the last first. */

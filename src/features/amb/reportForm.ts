@@ -3,8 +3,8 @@ import { t, text } from '@/base/texts';
 import { rows, total } from '@/forms/builders';
 import { alert, alertIf, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration, ValueField } from '@/forms/declaration';
-import { workerQuery } from '@/records/acting';
-import { dataFrom, defineQuestion } from '@/records/questions';
+import { ofWorker } from '@/records/acting';
+import { dataFrom, defineQuery } from '@/records/queries';
 import { api } from '@/server/api';
 
 import {
@@ -25,8 +25,8 @@ export interface ChildCounts {
   Total: number | null;
 }
 
-export const childCounts = defineQuestion(async () => {
-  const counts = await dataFrom<ChildCounts>(api.master.getAllChildCountByUserCode(workerQuery()));
+export const childCounts = defineQuery(async () => {
+  const counts = await dataFrom<ChildCounts>(api.master.getAllChildCountByUserCode(ofWorker()));
   if (!counts) throw new Error(text('Something went wrong'));
   return counts;
 });

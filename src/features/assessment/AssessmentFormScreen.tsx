@@ -10,12 +10,12 @@ import { backWhenTurnedDown } from '@/forms/deciding';
 import { useFormHand } from '@/forms/useFormHand';
 import { sharePdf } from '@/platform/pdf';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
+import { useServerQuery } from '@/records/useServerQuery';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { useAppSelector } from '@/state';
 
 import { assessment, startOfAssessment, type Assessment } from './assessment';
-import { askOutline, assessmentForm, type Given } from './assessmentForm';
+import { assessmentForm, newestOutline, type Given } from './assessmentForm';
 import { onlyDecides } from './assessmentList';
 import { blankForm } from './blankForm';
 import type { Group, Question } from './scoring';
@@ -27,7 +27,10 @@ const forSupervisor = ({ formData }: FormParams<Assessment>): FormParams<Assessm
 
 export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'AssessmentFormScreen'>) {
   const role = Number(useActing().user?.roleId);
-  const { answer, loading, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
+  const { answer, loading, problem, refresh } = useServerQuery(newestOutline(), {
+    once: true,
+    remembered: true,
+  });
   const groups = useAppSelector(({ master }) => master.assessmentGroupsList) as readonly Group[];
   const questions = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
   // Without an answer of the server, the questions kept on the phone serve.

@@ -9,8 +9,8 @@ import { alertIf, alertIfWrong, type AnyField } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { PlaceContext, useFormHand } from '@/forms/useFormHand';
 import { waitFor } from '@/forms/waiting';
-import { userQuery } from '@/records/acting';
-import { dataFrom, defineQuestion, listFrom } from '@/records/questions';
+import { ofUser } from '@/records/acting';
+import { dataFrom, defineQuery, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import { rangeOf, type Assessment } from './assessment';
@@ -27,11 +27,11 @@ import {
 } from './scoring';
 
 export interface Given extends Outline {
-  /** The newest questions have come, or the phone's have to serve. Until then no figures are asked for. */
+  /** The newest questions have come, or the phone's have to serve. Until then no figures are requested. */
   isLoaded: boolean;
 }
 
-export const askOutline = defineQuestion(
+export const newestOutline = defineQuery(
   async (): Promise<Outline> => {
     const [groups, questions] = await Promise.all([
       listFrom<Group>(api.user.getAllAssessmentGroup({})),
@@ -42,9 +42,9 @@ export const askOutline = defineQuestion(
   { own: true },
 );
 
-const projectionOf = defineQuestion(
+const projectionOf = defineQuery(
   async (fromDate: string, toDate: string) =>
-    (await dataFrom(api.user.getAssessmentPro({}, userQuery(), { fromDate, toDate }))) ?? {},
+    (await dataFrom(api.user.getAssessmentPro({}, ofUser(), { fromDate, toDate }))) ?? {},
   { own: true },
 );
 
@@ -113,7 +113,7 @@ export const assessmentForm: FormDeclaration<Assessment, Given> = {
     { kind: 'heading', label: text('Date Range of Assessment') },
     date('fromDate', text('From Date')),
     date('toDate', text('To Date')),
-    // An opened record or a draft keeps the worker's own figures: the server is not asked for them again.
+    // An opened record or a draft keeps the worker's own figures: they are not requested again.
     waitFor<Assessment, Given, object>(
       ({ values: { fromDate, toDate, figuresFor }, given }) =>
         given.isLoaded && !figuresFor && fromDate && toDate && projectionOf(fromDate, toDate),

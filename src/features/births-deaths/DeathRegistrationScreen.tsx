@@ -5,9 +5,9 @@ import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { acting } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import type { ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -20,7 +20,7 @@ import { death } from './kinds';
 import { useKnownPlaces } from './knownPlaces';
 
 /** The ANMs of the signed-in user's own area, by their user ids. */
-const anmsAround = defineQuestion(
+const anmsAround = defineQuery(
   async (): Promise<PickItem[]> => {
     const { userCode, stateId, districtId, blockId, clusterId } = acting().user ?? {};
     const location = {
@@ -78,7 +78,7 @@ export function DeathRegistrationScreen({ route: { params } }: ScreenProps<'Deat
     places: useSorted('deathPlacesList'),
     // The server calls the causes "types".
     causes: useSorted('deathTypesList'),
-    anms: useAnswer(anmsAround(), { once: true }).answer ?? none,
+    anms: useServerQuery(anmsAround(), { once: true }).answer ?? none,
     known: useKnownPlaces(),
   };
   return (

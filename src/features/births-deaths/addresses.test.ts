@@ -65,9 +65,9 @@ test.each<[string, Partial<Death>, object, string]>([
     .spyOn(api.master, 'getAllLocations')
     .mockImplementation(async (body) => ({ status: 'OK', data: locations({ ...body }) }));
   const field = [...currentPlaces, ...permanentPlaces].find((one) => 'name' in one && one.name === name)!;
-  const question =
-    'asks' in field && field.asks?.({ values: { ...rural, ...more } } as Situation<Death, PlacesGiven>);
-  const items = question ? await question.ask() : [];
+  const query =
+    'query' in field && field.query?.({ values: { ...rural, ...more } } as Situation<Death, PlacesGiven>);
+  const items = query ? await query.load() : [];
   expect(asked).toHaveBeenLastCalledWith(expect.objectContaining({ stateId: 10, ...filter }), {
     userCode: '1',
   });
@@ -77,10 +77,10 @@ test.each<[string, Partial<Death>, object, string]>([
 test('a stored place keeps its name, also where the list of her own post lacks it', async () => {
   const question = (...ids: number[]) => ({
     key: ids,
-    ask: async () => ids.map((id) => ({ id, label: `Block ${id}`, labelHindi: `ब्लॉक ${id}` })),
+    load: async () => ids.map((id) => ({ id, label: `Block ${id}`, labelHindi: `ब्लॉक ${id}` })),
   });
-  const asked = keepingName('block', 7, question(1, 2), question(1, 2, 7));
-  expect(asked && (await asked.ask()).map(({ id }) => id)).toEqual([1, 2]);
+  const kept = keepingName('block', 7, question(1, 2), question(1, 2, 7));
+  expect(kept && (await kept.load()).map(({ id }) => id)).toEqual([1, 2]);
   const stored = JSON.parse((await keyValue.get('@placeNames')) ?? '{}');
   expect(knownPlace(stored, 'block', 7)).toEqual([{ id: 7, label: 'Block 7', labelHindi: 'ब्लॉक 7' }]);
   expect(knownPlace(stored, 'village', 7)).toEqual([]);

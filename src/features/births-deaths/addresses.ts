@@ -1,20 +1,13 @@
-// The two addresses of a death. Their fields are the same; each asks the server with filters of its own.
+// The two addresses of a death. Their fields are the same; each has queries with filters of its own.
 import { text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { Field, Situation } from '@/forms/declaration';
 import { placeFields, placesIn, type PlaceLevel } from '@/forms/placeFields';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
-import {
-  asItems,
-  defineQuestion,
-  itemsFrom,
-  listFrom,
-  type Question,
-  type Unasked,
-} from '@/records/questions';
+import { asItems, defineQuery, itemsFrom, listFrom, type NoQuery, type ServerQuery } from '@/records/queries';
 import { api, listOf, type ApiReply } from '@/server/api';
 
 import type { Death } from './death';
@@ -28,7 +21,7 @@ export interface PlacesGiven {
   known: KnownPlaces;
 }
 type At = Situation<Death, PlacesGiven>;
-type Places = Question<readonly PickItem[]>;
+type Places = ServerQuery<readonly PickItem[]>;
 
 /** The district of an address, with the kind of place and of block that it lies in. */
 interface Area {
@@ -56,8 +49,8 @@ const urbanOnly = ['blockFacilityType', 'approvalLevelId', 'uchcId', 'uphcId', '
 const leftOpen = Object.fromEntries([...narrower, ...urbanOnly].map((key) => [key, null]));
 
 /** Urban clusters, called by name and code. The server may list them under a status that says "failed". */
-async function withCodes(asked: Promise<ApiReply>): Promise<PickItem[]> {
-  const reply = await asked;
+async function withCodes(requested: Promise<ApiReply>): Promise<PickItem[]> {
+  const reply = await requested;
   const rows = listOf<object>(reply);
   return asItems(rows.length > 0 ? rows : await listFrom(reply), 'clusterName').map((cluster) => {
     const code = cluster.clusterCode ? ` (${String(cluster.clusterCode)})` : '';
@@ -65,16 +58,16 @@ async function withCodes(asked: Promise<ApiReply>): Promise<PickItem[]> {
   });
 }
 
-const clustersOfOwnTown = defineQuestion((blockId: number) =>
-  withCodes(api.user.getUrbanClustersByBlockId(userQuery(), blockId)),
+const clustersOfOwnTown = defineQuery((blockId: number) =>
+  withCodes(api.user.getUrbanClustersByBlockId(ofUser(), blockId)),
 );
 
-const clustersOfAnyTown = defineQuestion((block: Block) => {
+const clustersOfAnyTown = defineQuery((block: Block) => {
   const { stateId, userCode } = acting().user ?? {};
   return withCodes(api.master.getAllLocations({ stateId, ...block, ...leftOpen }, { userCode }));
 });
 
-/** A rural worker's post as the server is asked by it: the level, and her place on that level. */
+/** A rural worker's post as places are requested by it: the level, and her place on that level. */
 function ownPost() {
   const { user } = acting();
   const hierarchyTypeId = user?.roleId === RoleId.KORVEL_RURAL ? user.hierarchyTypeId : 0;
@@ -128,9 +121,9 @@ function ownPlace(level: PlaceLevel): PickItem[] {
 function placesOf(address: Address): Field<Death, PlacesGiven>[] {
   const { letter, show, area } = address;
   const isUrban = (at: At) => Number(area(at).locationTypeId) === URBAN;
-  const inBlock = (ask: (block: Block, at: At) => Places | undefined) => (at: At) => {
+  const inBlock = (queryOf: (block: Block, at: At) => Places | undefined) => (at: At) => {
     const blockId = at.values[`${letter}blockId`];
-    return blockId ? ask({ ...area(at), blockId }, at) : undefined;
+    return blockId ? queryOf({ ...area(at), blockId }, at) : undefined;
   };
   // Villages and wards are those of the narrowest chosen place: the health centre, else the cluster.
   const homes = (level: 'village' | 'ward') =>
@@ -142,7 +135,7 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
     });
   const place = (
     level: Exclude<PlaceLevel, 'ulb' | 'gp'>,
-    ask: (at: At) => Places | Unasked,
+    queryOf: (at: At) => Places | NoQuery,
     wider?: (at: At) => Places,
   ) => {
     const name = `${letter}${level}Id` as const;
@@ -150,7 +143,7 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
       level,
       name,
       items: ({ given, values }: At) => [...ownPlace(level), ...knownPlace(given.known, level, values[name])],
-      asks: (at: At) => keepingName(level, at.values[name], ask(at), wider?.(at)),
+      query: (at: At) => keepingName(level, at.values[name], queryOf(at), wider?.(at)),
       fill(item: PickItem) {
         void keepPlace(level, item);
         return {};
@@ -190,7 +183,7 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
 
 export const currentPlaces = placesOf(current);
 
-const locationTypes = defineQuestion(async () => {
+const locationTypes = defineQuery(async () => {
   const items = await itemsFrom(api.master.getLocationTypes({}), 'locationType').catch(() => []);
   return items.length > 0 ? items : usualLocationTypes;
 });
@@ -200,7 +193,7 @@ const usualLocationTypes: readonly PickItem[] = [
   { id: URBAN, label: 'Urban', labelHindi: 'शहरी' },
 ];
 
-const blockTypesOf = defineQuestion((locationTypeId: number) =>
+const blockTypesOf = defineQuery((locationTypeId: number) =>
   itemsFrom(api.master.getBlockTypesForBoth(locationTypeId), 'blockType'),
 );
 
@@ -212,7 +205,7 @@ export const permanentPlaces: Field<Death, PlacesGiven>[] = [
     name: 'plocationTypeId',
     label: text('Location Type'),
     items: usualLocationTypes,
-    asks: () => locationTypes(),
+    query: () => locationTypes(),
     show: permanent.show,
     lock,
     // A tola lies in a village, a mohalla in a town: the other's field is gone, and she could not take the name out.
@@ -223,7 +216,7 @@ export const permanentPlaces: Field<Death, PlacesGiven>[] = [
     name: 'pblockTypeId',
     label: text('Block Type'),
     items: 'blockTypesList',
-    asks: ({ values }) => !!values.plocationTypeId && blockTypesOf(Number(values.plocationTypeId)),
+    query: ({ values }) => !!values.plocationTypeId && blockTypesOf(Number(values.plocationTypeId)),
     show: permanent.show,
     lock,
     clears: belowDistrict,

@@ -123,7 +123,7 @@ export const birthWithTreatment: RecordKind<AnyRecord> = defineKind<AnyRecord>({
   entity: 'BirthRegistrationmtc',
   listName: names.BIRTH_REGISTRATION_LIST_MTC,
   list: api.user.getMtcListByChildId,
-  askedAs: 'user',
+  requestedAs: 'user',
   each: {
     kind: birth,
     item: ({ id }) => Number(id),

@@ -6,7 +6,7 @@ import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { PlaceLevel } from '@/forms/placeFields';
 import { keyValue } from '@/platform/keyValue';
-import type { Question, Unasked } from '@/records/questions';
+import type { NoQuery, ServerQuery } from '@/records/queries';
 
 import { itemOf } from './fields';
 
@@ -42,19 +42,19 @@ export async function keepPlace(level: PlaceLevel, { id, label, labelHindi }: Pi
   await keyValue.set(KEY, JSON.stringify(known)).catch(console.warn);
 }
 
-/** Asks the same, and keeps the name of the chosen place. Where the list lacks it, `wider` is asked for it. */
+/** The same query, which also keeps the name of the chosen place. Where its list lacks that, `wider` is loaded. */
 export function keepingName(
   level: PlaceLevel,
   chosen: Id,
-  question: Question<readonly PickItem[]> | Unasked,
-  wider?: Question<readonly PickItem[]>,
-): Question<readonly PickItem[]> | Unasked {
-  if (!question || !chosen) return question;
+  query: ServerQuery<readonly PickItem[]> | NoQuery,
+  wider?: ServerQuery<readonly PickItem[]>,
+): ServerQuery<readonly PickItem[]> | NoQuery {
+  if (!query || !chosen) return query;
   return {
-    ...question,
-    async ask() {
-      const places = await question.ask();
-      const place = itemOf(places, chosen) ?? itemOf((await wider?.ask().catch(() => [])) ?? [], chosen);
+    ...query,
+    async load() {
+      const places = await query.load();
+      const place = itemOf(places, chosen) ?? itemOf((await wider?.load().catch(() => [])) ?? [], chosen);
       if (place) await keepPlace(level, place);
       return places;
     },

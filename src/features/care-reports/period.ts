@@ -4,10 +4,10 @@ import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { alert, alertIfWrong, isEmpty } from '@/forms/check';
 import type { Check, ChoiceField, CommonOptions } from '@/forms/declaration';
-import { workerQuery } from '@/records/acting';
+import { ofWorker } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
-import { asItems, defineQuestion } from '@/records/questions';
+import { asItems, defineQuery } from '@/records/queries';
 import { yearOf } from '@/records/rows';
 import { api, dataOf, isOk } from '@/server/api';
 import { store } from '@/state';
@@ -24,10 +24,10 @@ type Choice = CommonOptions<Report, unknown> & ChoiceField<Report, unknown>;
  * The months that have no report yet, also not one that waits on the phone. The open report's own stays, by the `key`
  * of its row. Where the server does not tell, those that have begun and have none on the phone.
  */
-export const getValidMonthsByYear = defineQuestion(
+export const getValidMonthsByYear = defineQuery(
   async (method: Method, yearId: number, id: number, key?: number) => {
     const monthId = new Date().getMonth() + 1;
-    const reply = await api.user[method](workerQuery(), { yearId, monthId, id });
+    const reply = await api.user[method](ofWorker(), { yearId, monthId, id });
     const open = isOk(reply) && dataOf<object[]>(reply);
     const all = pickList('monthsList', store.getState().master.monthsList);
     const begun = monthsBegun(yearOf({ fnYearId: yearId }, 'financialYearsListHbyc'));
@@ -68,7 +68,7 @@ export const periodFields = (method?: Method, isLocked = false): Choice[] => [
     label: text('Select Month'),
     placeholder: text('Select Month'),
     items: 'monthsList',
-    asks: ({ values: { fnYearId, id, rowKey }, mode }) =>
+    query: ({ values: { fnYearId, id, rowKey }, mode }) =>
       method &&
       !isLocked &&
       (mode === 'new' || mode === 'edit') &&

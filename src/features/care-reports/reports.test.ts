@@ -166,10 +166,10 @@ describe('the HBYC report', () => {
     const waiting = JSON.stringify({ fnYearId: 6, monthId: 4 });
     await keepUnsentRow(hbyc, { values: { json: waiting, userCode: 'W' }, enteredBy: 'U' });
     const data = [-1, 4, 5].map((monthId) => ({ monthId, monthName: 'May' }));
-    const ask = jest.spyOn(api.user, 'getHbycmonths').mockResolvedValue({ status: 'OK', data });
+    const request = jest.spyOn(api.user, 'getHbycmonths').mockResolvedValue({ status: 'OK', data });
     actFor({ userCode: 'W' } as never);
-    expect(await getValidMonthsByYear('getHbycmonths', 6, 0).ask()).toMatchObject([{ id: 5 }]);
-    expect(ask).toHaveBeenCalledWith(
+    expect(await getValidMonthsByYear('getHbycmonths', 6, 0).load()).toMatchObject([{ id: 5 }]);
+    expect(request).toHaveBeenCalledWith(
       { userCode: 'W' },
       { yearId: 6, monthId: new Date().getMonth() + 1, id: 0 },
     );
@@ -187,7 +187,7 @@ describe('the HBYC report', () => {
     };
     const [own] = [await enter(4), await enter(5)];
     const offered = async (key: number) =>
-      (await getValidMonthsByYear('getHbycmonths', 7, 0, key).ask()).map(({ id }) => id);
+      (await getValidMonthsByYear('getHbycmonths', 7, 0, key).load()).map(({ id }) => id);
     jest.spyOn(api.user, 'getHbycmonths').mockResolvedValue({ status: 'NO_INTERNET' });
     expect([await offered(0), await offered(own.rowKey)]).toEqual([[6], [4, 6]]);
     const data = [5, 6].map((monthId) => ({ monthId, monthName: `Month ${monthId}` }));

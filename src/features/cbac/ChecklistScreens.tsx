@@ -71,7 +71,7 @@ function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionna
 }
 
 const ChecklistScreen = (props: Props) => (
-  <WhenAnswered question={props.variant.questionnaire()} title={title}>
+  <WhenAnswered query={props.variant.questionnaire()} title={title}>
     {(questionnaire) => <Loaded {...props} questionnaire={questionnaire} />}
   </WhenAnswered>
 );

@@ -10,8 +10,8 @@ import type { RowAction } from '@/lists/RowTools';
 import { TabBar } from '@/lists/TabBar';
 import { followTaps } from '@/lists/taps';
 import { useAsTheyStand } from '@/records/asTheyStand';
-import { useAnswer, useServerList, type Answer } from '@/records/asking';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
+import { useServerList, useServerQuery, type QueryAnswer } from '@/records/useServerQuery';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api } from '@/server/api';
@@ -24,7 +24,7 @@ import { cbacMode } from './modes';
 
 const tabs = [{ title: text('CBAC Form (Family Folder)') }, { title: text('CBAC List') }] as const;
 
-const formStatuses = defineQuestion(() => listFrom<ListItem>(api.master.getAllFormApprovalStatus({})));
+const formStatuses = defineQuery(() => listFrom<ListItem>(api.master.getAllFormApprovalStatus({})));
 
 const none: readonly CbacRecord[] = [];
 const waitingChecklists = { kind: cbacChecklist };
@@ -34,7 +34,7 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
   useBackQuestion();
   const { approval = false, formData, isNotKorvel } = route.params ?? {};
   const [open, setOpen] = useState<(typeof tabs)[number]>(tabs[0]);
-  const records = useAnswer(!approval && myRecords());
+  const records = useServerQuery(!approval && myRecords());
   const [loading, once] = useOneRequest();
   const bar = approval ? null : <TabBar tabs={tabs} open={open} onOpen={setOpen} />;
   const given = useAsTheyStand(cbacMode, (approval && formData ? formData : none) as readonly CbacRecord[]);
@@ -57,7 +57,7 @@ function Folders({ records, bar }: { records?: readonly CbacRecord[]; bar: React
   const [asCards, setAsCards] = useState(false);
   const source = useServerList(myApprovedFamilies());
   // The server's names for the statuses. Until they come, the phone's own list names them.
-  const statuses = useAnswer(formStatuses()).answer;
+  const statuses = useServerQuery(formStatuses()).answer;
   const families = source.records;
   const folders = useMemo(
     () =>
@@ -95,7 +95,7 @@ function Folders({ records, bar }: { records?: readonly CbacRecord[]; bar: React
 }
 
 interface Props {
-  records: Answer<readonly CbacRecord[]>;
+  records: QueryAnswer<readonly CbacRecord[]>;
   handed?: readonly CbacRecord[];
   isNotKorvel?: boolean;
   bar: ReactNode;

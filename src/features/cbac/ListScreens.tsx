@@ -7,7 +7,7 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import type { OnItsWay } from '@/lists/useWaitingRows';
-import { useServerList } from '@/records/asking';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 

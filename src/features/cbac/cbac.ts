@@ -3,13 +3,13 @@ import { text } from '@/base/texts';
 import { without, type Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
-import { userQuery, whoseNow } from '@/records/acting';
+import { ofUser, whoseNow } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
 import { findLostInShown } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 
@@ -140,19 +140,17 @@ export const isChecklistOf = (
 export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));
 
-export const myRecords = defineQuestion(async () => {
-  const [askedAt, whose] = [Date.now(), whoseNow(cbacChecklist)];
-  const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery()));
-  void findLostInShown(cbacChecklist, records, askedAt, whose).catch(console.warn);
+export const myRecords = defineQuery(async () => {
+  const [requestedAt, whose] = [Date.now(), whoseNow(cbacChecklist)];
+  const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(ofUser()));
+  void findLostInShown(cbacChecklist, records, requestedAt, whose).catch(console.warn);
   return records;
 });
 
-export const myFamilies = defineQuestion(() =>
-  listFrom<CbacFamily>(api.user.getCbacFamilyListById(userQuery())),
-);
+export const myFamilies = defineQuery(() => listFrom<CbacFamily>(api.user.getCbacFamilyListById(ofUser())));
 
-export const myApprovedFamilies = defineQuestion(async () =>
-  (await listFrom<CbacFamily>(api.user.getCbacFamilyDetailsList(userQuery()))).filter(
+export const myApprovedFamilies = defineQuery(async () =>
+  (await listFrom<CbacFamily>(api.user.getCbacFamilyDetailsList(ofUser()))).filter(
     ({ approvedLevelId, statusId }) =>
       Number(approvedLevelId) === ApprovalLevel.FullyApproved && Number(statusId) === RecordStatus.Approved,
   ),
@@ -160,7 +158,7 @@ export const myApprovedFamilies = defineQuestion(async () =>
 
 const SCREENED_FROM = 30;
 
-export const adultsOf = defineQuestion(async (familyMbrIdInt: number | string) =>
+export const adultsOf = defineQuery(async (familyMbrIdInt: number | string) =>
   (await listFrom<CbacMember>(api.user.getCbacHeadMemberList(familyMbrIdInt))).filter(
     ({ age }) => Number(age) >= SCREENED_FROM,
   ),
@@ -182,7 +180,7 @@ export async function withIdentity<One extends Person>(member: One): Promise<One
 
 /** The visit from which a follow-up goes on: the one that the server names, or else the listed one. */
 export async function lastVisitOf(record: CbacRecord): Promise<CbacRecord> {
-  const reply = await api.user.getFollowUpByCBACId(record.id ?? 0, userQuery());
+  const reply = await api.user.getFollowUpByCBACId(record.id ?? 0, ofUser());
   const named = isOk(reply) ? dataOf<CbacRecord>(reply) : undefined;
   return named && !Array.isArray(named) && Object.keys(named).length > 0 ? named : record;
 }

@@ -34,7 +34,7 @@ const given = {
 };
 
 async function filled(variant: Variant, typed: object = {}, saved?: CbacRecord) {
-  const checklist = checklistOf(variant, await variant.questionnaire().ask(), saved ?? woman, saved);
+  const checklist = checklistOf(variant, await variant.questionnaire().load(), saved ?? woman, saved);
   const answered = Object.keys(typed).filter((name) => name.includes('_'));
   const start = startOfChecklist(checklist);
   const about = { mode: 'new', role: 6, urban: false, given } as const;
@@ -231,7 +231,7 @@ test('a follow-up is a visit of today, with the profile, answers and scores of t
 });
 
 test('a corrected visit date takes year and month along', async () => {
-  const form = checklistForm(checklistOf(edit, await edit.questionnaire().ask(), record, record));
+  const form = checklistForm(checklistOf(edit, await edit.questionnaire().load(), record, record));
   const field = form.fields.find((one) => 'name' in one && one.name === 'visitDate') as ValueField<
     ChecklistValues,
     typeof given
@@ -304,9 +304,9 @@ test.each([
 
 test('there is no checklist without its questions and options', async () => {
   answers('getAllCbacQuestions', () => ok([]));
-  await expect(edit.questionnaire().ask()).rejects.toThrow('no questions');
+  await expect(edit.questionnaire().load()).rejects.toThrow('no questions');
   answers('getAllCbacDepress', () => ({ status: 'EXPECTATION_FAILED', message: 'Closed today' }));
-  await expect(plainPage.questionnaire().ask()).rejects.toThrow('Closed today');
+  await expect(plainPage.questionnaire().load()).rejects.toThrow('Closed today');
 });
 
 test('the lists keep approved families and members from 30, and a follow-up falls back on the listed record', async () => {
@@ -315,9 +315,9 @@ test('the lists keep approved families and members from 30, and a follow-up fall
     { approvedLevelId: 8, statusId: 13 },
   ];
   answers('getCbacFamilyDetailsList', () => ok(families));
-  expect(await myApprovedFamilies().ask()).toEqual([families[0]]);
+  expect(await myApprovedFamilies().load()).toEqual([families[0]]);
   answers('getCbacHeadMemberList', () => ok([{ age: 29 }, { age: '30' }, { age: null }]));
-  expect(await adultsOf(70).ask()).toEqual([{ age: '30' }]);
+  expect(await adultsOf(70).load()).toEqual([{ age: '30' }]);
   for (const [reply, id] of [
     [ok({ id: 6 }), 6],
     [ok({}), 5],

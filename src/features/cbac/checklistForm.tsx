@@ -4,7 +4,7 @@ import { labelOf, type PickItem } from '@/components/pickers/items';
 import type { Field, FormDeclaration, Hand } from '@/forms/declaration';
 import { genders } from '@/forms/options';
 import { useFormHand } from '@/forms/useFormHand';
-import { defineQuestion, financialYears, itemsFrom } from '@/records/questions';
+import { defineQuery, financialYears, itemsFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import { MultiDropDown } from './MultiDropDown';
@@ -23,15 +23,15 @@ export interface Periods {
 
 type Fields = Field<ChecklistValues, Periods>[];
 
-const allMonths = defineQuestion(() => itemsFrom(api.master.getAllMonths({}), 'monthName'));
+const allMonths = defineQuery(() => itemsFrom(api.master.getAllMonths({}), 'monthName'));
 
 function periodFields({ period }: Variant): Fields {
   const year = { name: 'fnYearId', label: text('Financial Year'), items: 'financialYearsList' } as const;
   const month = { name: 'monthId', label: text('Month'), items: 'monthsList' } as const;
   if (period === 'asked') {
     return [
-      { ...year, kind: 'choice', asks: () => financialYears(), required: missing.fnYearId },
-      { ...month, kind: 'choice', asks: () => allMonths(), required: missing.monthId },
+      { ...year, kind: 'choice', query: () => financialYears(), required: missing.fnYearId },
+      { ...month, kind: 'choice', query: () => allMonths(), required: missing.monthId },
     ];
   }
   if (period === 'picked') {

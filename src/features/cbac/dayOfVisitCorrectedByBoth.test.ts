@@ -20,8 +20,8 @@ test('a checklist has the month of its visit and the age of its day of birth, as
   const before = { visitDate: '2026-10-05', fnYearId: 5, monthId: 10, dob: '1980-06-01', age: 46 };
   Object.assign(record, { statusId: 13, approvedLevelId: 1 }, before);
   await one.desk().demo('records', { kind: 'cbac', rows });
-  const saved = (await own.myRecords().ask()).find(({ id }) => id === record.id)!;
-  const made = own.checklistOf(own.edit, await own.edit.questionnaire().ask(), saved, saved);
+  const saved = (await own.myRecords().load()).find(({ id }) => id === record.id)!;
+  const made = own.checklistOf(own.edit, await own.edit.questionnaire().load(), saved, saved);
   const begun = own.startOfChecklist(made);
   const kind = {
     ...own.cbacChecklist,

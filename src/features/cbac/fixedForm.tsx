@@ -9,11 +9,11 @@ import type { Field, FormDeclaration } from '@/forms/declaration';
 import { genders, yesOrNoOptions } from '@/forms/options';
 import { letters, mobileNumber } from '@/forms/rules';
 import { useFormHand } from '@/forms/useFormHand';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 
 import { Counselling } from './Summary';
 import type { FixedName, FixedRecord } from './fixedRecord';
-import { askAgeGroups, askTobacco, askWaists } from './questionnaire';
+import { loadAgeGroups, loadTobacco, loadWaists } from './questionnaire';
 
 export interface FixedGiven {
   families: readonly PickItem[];
@@ -42,13 +42,11 @@ const typed = (name: FixedName, label: string, required: string): Fixed => ({
 });
 
 /** A choice that the record keeps as its place in the list, from 1. Until the server answers, `standIns` serve. */
-function byPosition(ask: () => Promise<readonly PickItem[]>, standIns: readonly string[]) {
-  const question = defineQuestion(async () =>
-    (await ask()).map((item, place) => ({ ...item, id: place + 1 })),
-  );
+function byPosition(load: () => Promise<readonly PickItem[]>, standIns: readonly string[]) {
+  const query = defineQuery(async () => (await load()).map((item, place) => ({ ...item, id: place + 1 })));
   return {
     kind: 'choice',
-    asks: ({ given }: { given: FixedGiven }) => given.online && question(),
+    query: ({ given }: { given: FixedGiven }) => given.online && query(),
     items: () => standIns.map((label, place) => ({ id: place + 1, label: t(label) })),
   } as const;
 }
@@ -194,7 +192,7 @@ export const fixedForm: FormDeclaration<FixedRecord, FixedGiven> = {
 
     heading(text('Part A : RISK ASSESSMENT')),
     {
-      ...byPosition(askAgeGroups, [
+      ...byPosition(loadAgeGroups, [
         text('0 to 29 years'),
         text('30 to 39 years'),
         text('40 to 49 years'),
@@ -207,7 +205,7 @@ export const fixedForm: FormDeclaration<FixedRecord, FixedGiven> = {
       required: text('Please Select Your Age'),
     },
     {
-      ...byPosition(askTobacco, [text('Never'), text('Sometimes, or in the past'), text('Every day')]),
+      ...byPosition(loadTobacco, [text('Never'), text('Sometimes, or in the past'), text('Every day')]),
       name: 'smoke_gutkha',
       label: text('Do you smoke or consume smokeless products such as gutka or khaini ?'),
       placeholder: text('Please Select'),
@@ -215,7 +213,7 @@ export const fixedForm: FormDeclaration<FixedRecord, FixedGiven> = {
     },
     yesNo('alcohal', text('Do you consume a alcohol daily')),
     {
-      ...byPosition(askWaists, [
+      ...byPosition(loadWaists, [
         text('Up to 80 cm (a man: up to 90 cm)'),
         text('81 to 90 cm (a man: 91 to 100 cm)'),
         text('Over 90 cm (a man: over 100 cm)'),

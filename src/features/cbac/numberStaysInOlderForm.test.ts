@@ -26,7 +26,7 @@ test('the mobile number that she has entered stays, where she corrects the disab
   await refreshList(kind);
   const opened = (await listRecords(kind)).find(({ id }) => id === record.id)!;
   const open = async () => {
-    const checklist = own.checklistOf(own.edit, await own.edit.questionnaire().ask(), opened, opened);
+    const checklist = own.checklistOf(own.edit, await own.edit.questionnaire().load(), opened, opened);
     const begun = own.startOfChecklist(checklist);
     const body = (values: typeof begun) => own.checklistBody(checklist, values, acting().user);
     return (changes: object) =>

@@ -1,7 +1,7 @@
 // The questions of the checklist and the options of their answers, which only the server has.
 import { currentLanguage, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import type { AnswerRow } from './answerRows';
@@ -58,34 +58,34 @@ const getGutkaKhaini = (items: readonly Item[]): Option[] =>
     partId: item.partId,
   }));
 
-export const askAgeGroups = () => listFrom(api.master.getMasterAgeGroup()).then(getAge);
-export const askTobacco = () => listFrom(api.user.getCbacgutkaorKhaini()).then(getGutkaKhaini);
-export const askWaists = () => listFrom(api.user.getCbacMeasureMentofWaist()).then(getWaist);
+export const loadAgeGroups = () => listFrom(api.master.getMasterAgeGroup()).then(getAge);
+export const loadTobacco = () => listFrom(api.user.getCbacgutkaorKhaini()).then(getGutkaKhaini);
+export const loadWaists = () => listFrom(api.user.getCbacMeasureMentofWaist()).then(getWaist);
 
-async function askOptions() {
+async function loadOptions() {
   const [counselling, cooking, occupation, measurementOfWaist, gutkha, masterAgeGroup, masterDepressGroup] =
     await Promise.all([
       listFrom<{ id: number; counselling: string }>(api.user.getCbacCounsellingQuests()),
       listFrom(api.user.getCbacCookingFuelQuests()).then(getCooking),
       listFrom(api.user.getCbacOcupationExpQuests()).then(getOcupation),
-      askWaists(),
-      askTobacco(),
-      askAgeGroups(),
+      loadWaists(),
+      loadTobacco(),
+      loadAgeGroups(),
       listFrom(api.master.getAllCbacDepress()).then(getDepress),
     ]);
   return { counselling, cooking, occupation, measurementOfWaist, gutkha, masterAgeGroup, masterDepressGroup };
 }
 
-export type Options = Awaited<ReturnType<typeof askOptions>>;
+export type Options = Awaited<ReturnType<typeof loadOptions>>;
 
 export interface Questionnaire {
   questions: Record<Section, readonly AnswerRow[]>;
   options: Options;
 }
 
-const questionnaire = (askQuestions: () => Promise<Questionnaire['questions']>) =>
-  defineQuestion(async (): Promise<Questionnaire> => {
-    const [questions, options] = await Promise.all([askQuestions(), askOptions()]);
+const questionnaire = (loadQuestions: () => Promise<Questionnaire['questions']>) =>
+  defineQuery(async (): Promise<Questionnaire> => {
+    const [questions, options] = await Promise.all([loadQuestions(), loadOptions()]);
     // A checklist that is saved without questions would wipe out the answers of its record.
     if (sections.every((section) => questions[section].length === 0)) {
       throw new Error(text('The server has sent no questions for the checklist.'));
@@ -93,7 +93,7 @@ const questionnaire = (askQuestions: () => Promise<Questionnaire['questions']>) 
     return { questions, options };
   });
 
-export const askedAtOnce = questionnaire(async () => {
+export const loadedAtOnce = questionnaire(async () => {
   const all = await listFrom<AnswerRow>(api.master.getAllCbacQuestions());
   return bySection((section) => {
     const [part, group] = places[section];
@@ -103,7 +103,7 @@ export const askedAtOnce = questionnaire(async () => {
   });
 });
 
-export const askedByPart = questionnaire(async () => {
+export const loadedByPart = questionnaire(async () => {
   const lists = await Promise.all(
     sections.map((section) => {
       const [part, group] = places[section];

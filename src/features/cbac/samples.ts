@@ -4,8 +4,8 @@ import type { Samples } from '@/routes';
 import { myApprovedFamilies, myFamilies, myRecords } from './cbac';
 import { CBAC_TILE } from './formIds';
 
-const first = async <Row extends object>({ ask }: { ask: () => Promise<Row[]> }): Promise<Partial<Row>> =>
-  (await ask().catch(() => []))[0] ?? {};
+const first = async <Row extends object>({ load }: { load: () => Promise<Row[]> }): Promise<Partial<Row>> =>
+  (await load().catch(() => []))[0] ?? {};
 
 export const samples: Samples = {
   CBACHeadMemberListScreen: async () => ({ formData: await first(myApprovedFamilies()) }),

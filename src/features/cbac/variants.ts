@@ -4,18 +4,18 @@ import { alertIfEmpty, alertIfWrong } from '@/forms/check';
 import type { Check } from '@/forms/declaration';
 import { remarkOf, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
-import type { Question } from '@/records/questions';
+import type { ServerQuery } from '@/records/queries';
 import { dataOf, isTurnedDown, statusOf, type ApiReply } from '@/server/api';
 
 import type { AnswerRow } from './answerRows';
 import type { CbacRecord } from './cbac';
 import type { Profile } from './profile';
-import { askedAtOnce, askedByPart, type Questionnaire, type Section } from './questionnaire';
+import { loadedAtOnce, loadedByPart, type Questionnaire, type Section } from './questionnaire';
 
 export interface Variant {
   /** The name under which the variant's drafts are kept. */
   name: string;
-  questionnaire: () => Question<Questionnaire>;
+  questionnaire: () => ServerQuery<Questionnaire>;
   /** A question as a row of the record, before it is answered. */
   rowOf(question: AnswerRow, section: Section): AnswerRow;
   /** Year and month: she picks them from the server's lists or the phone's, or they follow from the visit date. */
@@ -85,7 +85,7 @@ function plainRowOf(asked: AnswerRow, section: Section): AnswerRow {
 /** The plain page for a family of the card list. */
 export const plainPage: Variant = {
   name: 'cbacPage',
-  questionnaire: askedByPart,
+  questionnaire: loadedByPart,
   rowOf: plainRowOf,
   period: 'asked',
   isPlain: true,
@@ -99,7 +99,7 @@ export const plainPage: Variant = {
 /** A member's first checklist. */
 export const registration: Variant = {
   name: 'cbacRegistration',
-  questionnaire: askedAtOnce,
+  questionnaire: loadedAtOnce,
   rowOf: (question) => itemOf(question, noAtFirst(question)),
   period: 'ofVisit',
   namesPartB: true,
@@ -111,7 +111,7 @@ export const registration: Variant = {
 
 export const edit: Variant = {
   name: 'cbacEdit',
-  questionnaire: askedAtOnce,
+  questionnaire: loadedAtOnce,
   rowOf: (question) => itemOf(question, null),
   period: 'picked',
   namesPartB: false,

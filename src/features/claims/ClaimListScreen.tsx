@@ -10,8 +10,8 @@ import { labelOf, type PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import { acting, useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { isFromHub, RecordStatus } from '@/records/chain';
+import { useServerQuery } from '@/records/useServerQuery';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { usePickList } from '@/state/pickLists';
@@ -55,10 +55,10 @@ const among = (items: readonly PickItem[], ids: readonly number[]) =>
 /** The items of the pickers over the list. The phone's own lists name status and level while the server does not. */
 function useFilterItems(fnYearId: number | null) {
   const { user } = useActing();
-  const years = useAnswer(getMasterIncentivesFinancialYear());
-  const months = useAnswer(fnYearId && getMonthsByYear(fnYearId));
-  const statuses = useAnswer(getAllApprovalStatus());
-  const levels = useAnswer(fetchServiceApprovalData());
+  const years = useServerQuery(getMasterIncentivesFinancialYear());
+  const months = useServerQuery(fnYearId && getMonthsByYear(fnYearId));
+  const statuses = useServerQuery(getAllApprovalStatus());
+  const levels = useServerQuery(fetchServiceApprovalData());
   const storedStatuses = usePickList('formApprovalsList');
   const storedLevels = usePickList('serviceApprovalsList');
   const items: Record<FilterName, readonly PickItem[] | undefined> = {
@@ -106,7 +106,7 @@ function Filters({ filter, items, onChange }: FiltersProps) {
   );
 }
 
-/** Opens a claim with its lines, which the list lacks. The first value is true while the server is asked for them. */
+/** Opens a claim with its lines, which the list lacks. The first value is true while they are requested. */
 function useOpenClaim(approval: boolean, isNotKorvel?: boolean) {
   const { t } = useLanguage();
   const [opening, during] = useLoading();
@@ -140,7 +140,7 @@ export function IncentivesModuleListPage({
     statusId: RecordStatus.InChain,
     levelId: null,
   });
-  const claims = useAnswer(getIncentiveDataList(filter.fnYearId, filter.monthId));
+  const claims = useServerQuery(getIncentiveDataList(filter.fnYearId, filter.monthId));
   const { items, answers } = useFilterItems(filter.fnYearId);
   const [opening, editIncentivesModule] = useOpenClaim(approval, isNotKorvel);
   useBackQuestion();

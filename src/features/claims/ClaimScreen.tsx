@@ -35,7 +35,7 @@ type At = Situation<Claim, undefined>;
 
 const isOpened = ({ mode }: At) => mode !== 'new';
 
-function sheetAsked(at: At) {
+function sheetQuery(at: At) {
   const { fnYearId, monthId, incentiveDetails } = at.values;
   if (!fnYearId || !monthId) return undefined;
   return isOpened(at)
@@ -54,7 +54,7 @@ const claimForm: FormDeclaration<Claim> = {
       lock: isOpened,
       required: text('Please Select Year'),
       items: 'financialYearsList',
-      asks: (at) => !isOpened(at) && getMasterIncentivesFinancialYear(),
+      query: (at) => !isOpened(at) && getMasterIncentivesFinancialYear(),
       clears: ['monthId', 'counts', 'sheet'],
     },
     {
@@ -67,10 +67,10 @@ const claimForm: FormDeclaration<Claim> = {
       placeholder: ({ values }) => (values.fnYearId ? '' : text('Choose the year first')),
       // An opened claim names its month also where the server does not offer it, or does not answer.
       items: (at) => (isOpened(at) ? [monthItem(at.values.monthId)] : []),
-      asks: ({ values }) => values.fnYearId && getMonthsByYear(values.fnYearId),
+      query: ({ values }) => values.fnYearId && getMonthsByYear(values.fnYearId),
       clears: ['counts', 'sheet'],
     },
-    waitFor<Claim, undefined, MonthSheet>(sheetAsked, (sheet, { set }) => {
+    waitFor<Claim, undefined, MonthSheet>(sheetQuery, (sheet, { set }) => {
       set({ sheet });
       if (sheet.isTaken) AppOkAlert(t(alreadyClaimed));
     }),

@@ -2,11 +2,11 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { isNotWhole } from '@/forms/bounds';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, userQuery, whoseNow } from '@/records/acting';
+import { acting, ofUser, whoseNow } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
 import { monthsThatWait, findLostInShown } from '@/records/lists';
-import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { idNamed, monthAndYearOf, readRecord } from '@/records/rows';
 import { noteShown } from '@/records/shown';
 import {
@@ -227,16 +227,13 @@ export const claim: RecordKind<Claim> = defineServerKind<Claim>({
   },
 });
 
-export const getMasterIncentivesFinancialYear = defineQuestion(
-  () => itemsFrom(api.master.getMasterIncentivesfnyear(userQuery()), 'financialYear'),
+export const getMasterIncentivesFinancialYear = defineQuery(
+  () => itemsFrom(api.master.getMasterIncentivesfnyear(ofUser()), 'financialYear'),
   { own: true },
 );
 
-export const getMonthsByYear = defineQuestion((fnYearId: number) =>
-  itemsFrom(
-    api.user.getMonthsByYear(userQuery(), { userId: ownerId(), fnYearId, ...userQuery() }),
-    'monthName',
-  ),
+export const getMonthsByYear = defineQuery((fnYearId: number) =>
+  itemsFrom(api.user.getMonthsByYear(ofUser(), { userId: ownerId(), fnYearId, ...ofUser() }), 'monthName'),
 );
 
 const listClaims = (userCode: string, fnYearId: number | null, monthId: number | null) =>
@@ -244,14 +241,12 @@ const listClaims = (userCode: string, fnYearId: number | null, monthId: number |
     refusedIsEmpty: true,
   });
 
-export const getIncentiveDataList = defineQuestion(
-  async (fnYearId: number | null, monthId: number | null) => {
-    const [askedAt, whose] = [Date.now(), whoseNow(claim)];
-    const claims = await listClaims(acting().userCode, fnYearId, monthId);
-    void findLostInShown(claim, claims, askedAt, whose).catch(console.warn);
-    return claims;
-  },
-);
+export const getIncentiveDataList = defineQuery(async (fnYearId: number | null, monthId: number | null) => {
+  const [requestedAt, whose] = [Date.now(), whoseNow(claim)];
+  const claims = await listClaims(acting().userCode, fnYearId, monthId);
+  void findLostInShown(claim, claims, requestedAt, whose).catch(console.warn);
+  return claims;
+});
 
 export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(userCode, null, null);
 
@@ -271,11 +266,11 @@ export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Clai
  */
 export async function claimToDecide(listItem: IncentiveClaimListItem, userCode: string): Promise<Claim> {
   const opened = await wholeClaim(listItem);
-  const ask = async () => {
+  const load = async () => {
     const listed = (await allClaimsOf({ userCode })).find(({ id }) => sameId(id, listItem.id));
     return listed ? [await wholeClaim(listed)] : [];
   };
-  noteShown(incentiveMode, [opened], { ask });
+  noteShown(incentiveMode, [opened], { load });
   return opened;
 }
 
@@ -292,28 +287,26 @@ async function getAllMasterIncentives(values: readonly IncentiveValue[] | undefi
 }
 
 /** Checks that the month has no claim yet, then brings what the server has counted in it. */
-export const newSheet = defineQuestion(async (fnYearId: number, monthId: number): Promise<MonthSheet> => {
+export const newSheet = defineQuery(async (fnYearId: number, monthId: number): Promise<MonthSheet> => {
   const month = { userId: ownerId(), fnYearId, monthId };
   const taken = { fnYearId, monthId, isTaken: true, groups: [], matrix: [] };
   // The list shows the claim that waits, and leads to it.
   if ((await monthsThatWait(claim, fnYearId)).includes(monthId)) return taken;
-  const existing = await api.user.getIncentivaData(userQuery(), month);
+  const existing = await api.user.getIncentivaData(ofUser(), month);
   if (!isOk(existing))
     throw new Error(fieldsOf(existing).message ? messageOf(existing) : text('An error occurred'));
   if (!Array.isArray(fieldsOf(existing).data) || listOf(existing).length > 0) {
     return taken;
   }
   const [groups, matrix] = await Promise.all([
-    listFrom<IncentiveValue>(api.user.getIncentiveProjection(userQuery(), month)).then(
-      getAllMasterIncentives,
-    ),
+    listFrom<IncentiveValue>(api.user.getIncentiveProjection(ofUser(), month)).then(getAllMasterIncentives),
     getAllIncentiveMatrix(),
   ]);
   return { fnYearId, monthId, isTaken: false, groups, matrix };
 });
 
 /** The rows of a claim that the server holds. Who only reads it needs no rates. */
-export const openedSheet = defineQuestion(
+export const openedSheet = defineQuery(
   async (
     fnYearId: number,
     monthId: number,

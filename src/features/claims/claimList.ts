@@ -4,7 +4,7 @@ import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/li
 import type { ListDeclaration } from '@/lists/declaration';
 import { rejectionReason } from '@/lists/rejection';
 import { isPendingFor, isRejected, RecordStatus } from '@/records/chain';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import type { IncentiveClaimListItem as Item } from './claim';
@@ -31,11 +31,11 @@ export const claimList: ListDeclaration<Item> = {
   ],
 };
 
-export const getAllApprovalStatus = defineQuestion(
+export const getAllApprovalStatus = defineQuery(
   () => itemsFrom(api.master.getAllApprovalStatus(), 'formStatus'),
   { own: true },
 );
-export const fetchServiceApprovalData = defineQuestion(
+export const fetchServiceApprovalData = defineQuery(
   () => itemsFrom(api.master.getAllServiceApprovalData(), 'approvalState'),
   { own: true },
 );

@@ -189,21 +189,21 @@ test('an empty projection or matrix is an answer, a failed one is not zero; what
   const groups = jest
     .spyOn(api.master, 'getMasterIncentives')
     .mockResolvedValue(ok({ incentiveGrpModelList: master }));
-  const ask = () => newSheet(5, 4).ask();
-  expect(await ask()).toMatchObject({ isTaken: false, groups: [{ id: 3 }] });
+  const load = () => newSheet(5, 4).load();
+  expect(await load()).toMatchObject({ isTaken: false, groups: [{ id: 3 }] });
   expect(counted).toHaveBeenCalledWith({ userCode: 'S' }, { userId: 7, ...month });
   for (const method of [existing, counted, rates, groups]) {
     method.mockResolvedValueOnce(failed);
-    await expect(ask()).rejects.toThrow('Busy');
+    await expect(load()).rejects.toThrow('Busy');
   }
   existing.mockResolvedValueOnce(ok([{ id: 1 }]));
-  expect(await ask()).toMatchObject({ isTaken: true, groups: [] });
+  expect(await load()).toMatchObject({ isTaken: true, groups: [] });
   const { userCode } = acting();
   await keepUnsentRow(claim, {
     values: { json: JSON.stringify(month), userCode },
     enteredBy: acting().user!.userCode,
   });
-  expect(await ask()).toMatchObject({ isTaken: true, groups: [] });
+  expect(await load()).toMatchObject({ isTaken: true, groups: [] });
 });
 
 test.each([

@@ -31,7 +31,7 @@ test('a claim that never reached the server is not taken for the same one of ano
   expect(await enter(hers)).toMatchObject({ state: 'sent' });
   later(120_000);
   actFor(first);
-  const asked = app.own.getIncentiveDataList(null, null).ask();
+  const asked = app.own.getIncentiveDataList(null, null).load();
   actFor(second);
   await asked;
   await new Promise((resolve) => setTimeout(resolve, 300));

@@ -14,7 +14,7 @@ async function begin() {
     const { claim, wholeClaim, allClaimsOf, openedSheet } = phone.app.own;
     const listed = (await allClaimsOf({ userCode: worker })).find((one: Any) => one.id === id);
     const opened = await wholeClaim(listed);
-    const sheet = await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).ask();
+    const sheet = await openedSheet(opened.fnYearId, opened.monthId, opened.incentiveDetails, true).load();
     return phone.open(claim, () => ({ ...opened, sheet }), { ...opened, rowKey: id, sync_status: 1 });
   };
   const claimed = async () => {

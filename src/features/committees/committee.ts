@@ -4,7 +4,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { blockRoles, isSupervisor, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { listFrom } from '@/records/questions';
+import { listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 import { VHSNC_PROFILE_MANAGEMENT_LIST } from '@/store/names';
 
@@ -147,7 +147,7 @@ export const vhsnc = defineKind<Committee>({
   own: true,
 });
 
-/** The phone keeps the signed-in user's committees only: the hub asks the server for another's, the newest first. */
+/** The phone keeps the signed-in user's committees only: the hub requests another's, the newest first. */
 export async function committeesOf({ userCode }: { userCode: string }): Promise<Committee[]> {
   const all = await listFrom<Committee>(api.user.getVhsncListById({ userCode }), { refusedIsEmpty: true });
   return [...all].sort((one, other) => Number(other.id) - Number(one.id));

@@ -6,7 +6,7 @@ import { toastIfEmpty } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { villageField } from '@/forms/homeFields';
 import { letters, mobileNumber } from '@/forms/rules';
-import { asItems } from '@/records/questions';
+import { asItems } from '@/records/queries';
 import { usePickList } from '@/state/pickLists';
 
 import { Members } from './Members';

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { text, useLanguage } from '@/base/texts';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { useAnswer } from '@/records/asking';
+import { useServerQuery } from '@/records/useServerQuery';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 
 import {
@@ -20,7 +20,7 @@ const none: readonly never[] = [];
 
 function Library({ approval }: { approval?: boolean }) {
   const [typeId, setTypeId] = useState<number>(ContentTypeId.DOCUMENT);
-  const { answer, ...state } = useAnswer(contentOf(typeId), { remembered: true });
+  const { answer, ...state } = useServerQuery(contentOf(typeId), { remembered: true });
   const { view, actions } = useMemo(() => {
     const press = (formData: IECContentItem) =>
       openScreen('IECContentManagementModuleRegistrationScreen', { formData, approval });

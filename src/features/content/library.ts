@@ -1,8 +1,8 @@
 import { openServerLink } from '@/base/links';
 import { text } from '@/base/texts';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
-import { userQuery } from '@/records/acting';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { ofUser } from '@/records/acting';
+import { defineQuery, listFrom } from '@/records/queries';
 import { api, fieldsOf } from '@/server/api';
 
 export const ContentTypeId = { DOCUMENT: 1, IMAGE: 2, AUDIO: 3, VIDEO: 4 } as const;
@@ -69,9 +69,9 @@ export const canDownload = (item: IECContentItem): boolean =>
 export const openItem = (item: IECContentItem): Promise<void> =>
   openServerLink(addressOf(item), typeOf(item)?.missing ?? text('file not available'));
 
-export const contentOf = defineQuestion(
+export const contentOf = defineQuery(
   async (typeId: number) => {
-    const reply = await api.user.getByContTypeId(typeId, userQuery());
+    const reply = await api.user.getByContTypeId(typeId, ofUser());
     const { data } = fieldsOf(reply);
     // Listed items count, whatever status comes with them.
     const items = Array.isArray(data) && data.length > 0 ? data : await listFrom(reply);

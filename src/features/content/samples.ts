@@ -5,7 +5,7 @@ import { contentOf, ContentTypeId } from './library';
 export const samples: Samples = {
   async IECContentManagementModuleRegistrationScreen() {
     const [formData] = await contentOf(ContentTypeId.IMAGE)
-      .ask()
+      .load()
       .catch(() => []);
     return { formData };
   },

@@ -5,7 +5,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import { openPicker } from '@/components/pickers/openPicker';
-import type { AskReport } from '@/lists/PeriodReport';
+import type { ReportMethod } from '@/lists/PeriodReport';
 import { RecordsScreen } from '@/lists/RecordsScreen';
 import {
   action,
@@ -77,7 +77,7 @@ export function EligibleCoupleModuleListScreen({ route }: ScreenProps<'EligibleC
         methods,
     );
   };
-  const report: AskReport = (query, body) =>
+  const report: ReportMethod = (query, body) =>
     api.user.getEcListByIdNew(
       { ...query, isPregnant },
       { ...body, conMethodIds: methods.map(({ id }) => id) },

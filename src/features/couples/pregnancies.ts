@@ -90,8 +90,8 @@ export async function findPregnancies(whose: Whose, one?: AnyRecord): Promise<vo
       userCode: worker,
     };
   });
-  // After the change of one record nothing is asked for: a save does not wait for the server.
-  if (!one) await askForMissing(rows, whose);
+  // After the change of one record nothing is requested: a save does not wait for the server.
+  if (!one) await loadMissing(rows, whose);
   // The sign-out has cleared her records, and none may come after it.
   if ((await signedInUser()) !== user) return;
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
@@ -121,11 +121,11 @@ async function endsOf({ worker, user }: Whose) {
   return ends.flatMap(({ ecId, on }) => (ecId && on ? [{ ecId: Number(ecId), on: dayOf(on) }] : []));
 }
 
-/** Asks the server for the women of whom the list of couples told nothing. */
-async function askForMissing(women: AnyRecord[], whose: Whose): Promise<void> {
+/** Loads the women of whom the list of couples told nothing. */
+async function loadMissing(women: AnyRecord[], whose: Whose): Promise<void> {
   const missing = women.filter(({ id, dob }) => !dob && !isPhoneKey(id));
   if (missing.length === 0) return;
-  // While the list of couples is still to come, nothing is asked for: it brings them all at once.
+  // While the list of couples is still to come, nothing is requested: it brings them all at once.
   const [couples] = await countRows([EcRepository], whose);
   if (!couples?.copies) return;
   await sideBySide(4, missing, async (woman) =>

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
-import { dataFrom, defineQuestion } from '@/records/questions';
+import { dataFrom, defineQuery } from '@/records/queries';
 import { goHome, type FormParams, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
@@ -34,7 +34,7 @@ export const KorvelDiaryRegistrationScreen = ({ route }: ScreenProps<'KorvelDiar
 );
 
 // The meeting with its answers, which a list need not have.
-const wholeMeeting = defineQuestion(async (id: number) => {
+const wholeMeeting = defineQuery(async (id: number) => {
   const meeting = await dataFrom<DiaryMeeting>(api.user.getKorvelDiaryMeetingByid(id));
   if (!meeting) throw new Error(t('Something went wrong'));
   return meeting;
@@ -47,7 +47,7 @@ export function KorvelDiaryEditScreen({ route: { params } }: ScreenProps<'Korvel
   // A correction that waits holds all her answers, and the server's are older.
   if (listItem.sync_status === 0) return <DiaryForm params={params} />;
   return (
-    <WhenAnswered question={wholeMeeting(Number(listItem.id))} title={title}>
+    <WhenAnswered query={wholeMeeting(Number(listItem.id))} title={title}>
       {(meeting) => <WholeMeeting params={params} meeting={meeting} />}
     </WhenAnswered>
   );

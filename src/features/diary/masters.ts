@@ -2,20 +2,20 @@
 import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
-import { useAnswer } from '@/records/asking';
-import { asItems, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { asItems, defineQuery, itemsFrom, listFrom } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import { api } from '@/server/api';
 import { store } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { MeetingType, newRows, type Question } from './questions';
 
-const types = defineQuestion(() => itemsFrom(api.master.getMeetingType({}), 'meetingName'));
-const venues = defineQuestion(() => itemsFrom(api.master.getMeetingVenue({}), 'venueName', 'Id'));
-const headers = defineQuestion(() => listFrom(api.master.getAllHeaderReportes({})));
+const types = defineQuery(() => itemsFrom(api.master.getMeetingType({}), 'meetingName'));
+const venues = defineQuery(() => itemsFrom(api.master.getMeetingVenue({}), 'venueName', 'Id'));
+const headers = defineQuery(() => listFrom(api.master.getAllHeaderReportes({})));
 
 /** The unanswered questions of a type of meeting. Without any, the meeting cannot be saved. */
-export const rowsOfType = defineQuestion(async (type: number) => {
+export const rowsOfType = defineQuery(async (type: number) => {
   const fresh = newRows(type, await listFrom<Question>(api.master.getAllHeaderQuestions({})).catch(() => []));
   const stored = store.getState().master.diaryQuestionsList as unknown as readonly Question[];
   const rows = fresh.length > 0 ? fresh : newRows(type, stored);
@@ -30,10 +30,10 @@ const newest = (fresh: readonly PickListItem[] | undefined, stored: readonly Pic
 
 export function useDiaryLists(): DiaryLists {
   const once = { once: true };
-  const groups = useAnswer(headers(), once).answer;
+  const groups = useServerQuery(headers(), once).answer;
   return {
-    types: newest(useAnswer(types(), once).answer, usePickList('diaryMeetingTypesList')),
-    venues: newest(useAnswer(venues(), once).answer, usePickList('venuesList')),
+    types: newest(useServerQuery(types(), once).answer, usePickList('diaryMeetingTypesList')),
+    venues: newest(useServerQuery(venues(), once).answer, usePickList('venuesList')),
     headers: useMemo(() => asItems(groups ?? [], 'grpName'), [groups]),
   };
 }

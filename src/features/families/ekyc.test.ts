@@ -71,9 +71,9 @@ test('both services are quoted as they are', () => {
 
 test('a password whose transaction the phone never learnt is not to be typed in', async () => {
   await setLanguage('en');
-  const ask = jest.spyOn(api.user, 'fetchOTPByAadharId');
+  const request = jest.spyOn(api.user, 'fetchOTPByAadharId');
   const said = async (status: string | number) => {
-    ask.mockResolvedValueOnce({ status, message: 'Busy now' });
+    request.mockResolvedValueOnce({ status, message: 'Busy now' });
     return (await callOtpValidation('234567890124')).message;
   };
   expect(await said(504)).toMatch(/it cannot be used here/);

@@ -3,7 +3,7 @@
 import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { genderNames } from '@/forms/options';
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { refused, type Outcome } from '@/records/request';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import {
@@ -158,7 +158,7 @@ export async function uploadImageToServer(
 ): Promise<{ message: string; isSent: boolean }> {
   const kind = { modeId: 34, serviceTypeId: 16, fileTypeId: 2, aadharNo };
   const form = await uploadForm(kind, { uri, type: mimeType }, 'ekyc');
-  const reply = await api.user.saveEkycProfilePic(userQuery(), form);
+  const reply = await api.user.saveEkycProfilePic(ofUser(), form);
   const isSent = isOk(reply);
   return { message: isSent ? t('Photo Uploaded Successfully') : messageOf(reply), isSent };
 }
@@ -250,7 +250,7 @@ export async function saveEkyc(
   genders: Genders,
 ): Promise<Outcome> {
   const notTaken = (reply: ApiReply) => refused(isUnanswered(reply) ? t(maybeTaken) : messageOf(reply));
-  const who = userQuery();
+  const who = ofUser();
   if (!accepted.has(person)) {
     const aadhaarEncrypt = isAadhaarNumber(person.uid) && (await encryptAadhaar(person.uid!));
     if (!aadhaarEncrypt) return refused(t(notEncrypted));

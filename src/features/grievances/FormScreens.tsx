@@ -9,8 +9,8 @@ import { sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { useFormHand } from '@/forms/useFormHand';
-import { useAnswer } from '@/records/asking';
 import { findOut } from '@/records/lookAgain';
+import { useServerQuery } from '@/records/useServerQuery';
 import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
 import { useStillHere } from '@/routes/useStillHere';
 import { fieldsOf, isOk, isUnanswered, messageOf, withWords } from '@/server/api';
@@ -39,7 +39,7 @@ type Props = Omit<Given, 'categories'> &
   >;
 
 function GrievanceForm({ opened, takesFile, ...passed }: Props) {
-  const { answer, problem, refresh } = useAnswer(categoriesOf(), { remembered: true });
+  const { answer, problem, refresh } = useServerQuery(categoriesOf(), { remembered: true });
   // The category of an opened grievance keeps its name, also where the server no longer offers it.
   const categories = useMemo(() => {
     const own = opened?.grvnCategoryId;

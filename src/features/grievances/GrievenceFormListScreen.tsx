@@ -1,5 +1,5 @@
 import { RecordList } from '@/lists/RecordList';
-import { useServerList } from '@/records/asking';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
 
 import { grievance, historyOf } from './grievance';

@@ -11,7 +11,7 @@ const worker = '61000001';
 test('a grievance that she has forwarded with another phone is not called resolved again by her correction', async () => {
   await one.signIn(worker);
   const { findLostInShown, saveRecord, openEditor } = one.app.road;
-  const history = await own.historyOf().ask();
+  const history = await own.historyOf().load();
   await findLostInShown(own.grievance, history);
   const opened = { ...history.find(own.isResolved)!, rowKey: 0 };
   opened.rowKey = Number(opened.id);
@@ -19,7 +19,7 @@ test('a grievance that she has forwarded with another phone is not called resolv
   const editor = openEditor(() => false, values);
 
   expect(await own.forwardToState(opened)).toMatchObject({ status: 'OK' });
-  const [now] = (await own.historyOf().ask()).filter(({ id }) => id === opened.id);
+  const [now] = (await own.historyOf().load()).filter(({ id }) => id === opened.id);
   one.later(601_000);
   let request: Record<string, unknown> = {};
   globalThis.fetch = async (address, options) => {

@@ -3,9 +3,9 @@ import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { defineServerKind } from '@/records/kinds';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { api, fieldsOf, isRefused, listOf, messageOf } from '@/server/api';
 
 import { grievanceMode } from './modes';
@@ -62,7 +62,7 @@ const levelOf = ({ grvnResLevelId }: Grievance): number => Number(grvnResLevelId
 
 /** A grievance as the server has it by now; nothing where its list does not come. */
 async function newestOf({ id }: Grievance): Promise<Grievance | undefined> {
-  const reply = await api.master.getAllGrievanceHistoryByUserCode(userQuery());
+  const reply = await api.master.getAllGrievanceHistoryByUserCode(ofUser());
   return listOf<Grievance>(reply).find((one) => sameId(one.id, id));
 }
 
@@ -156,7 +156,7 @@ export const wasForwarded = async (one: Grievance): Promise<boolean | undefined>
 };
 
 export const forwardToState = ({ id, statusId }: Grievance) =>
-  api.user.postForwardToState(userQuery(), {
+  api.user.postForwardToState(ofUser(), {
     id,
     resDesc: null,
     grvnResLevelId: STATE_LEVEL,
@@ -177,10 +177,10 @@ export const categoryItem = (id: PickItem['id'], { categoryName, categoryNameHn 
   labelHindi: categoryNameHn || categoryName || '',
 });
 
-export const categoriesOf = defineQuestion(
+export const categoriesOf = defineQuery(
   async () => {
     const rows = await listFrom<Category & { id: number }>(
-      api.master.getAllGrievanceCategoriesByUserCode(userQuery()),
+      api.master.getAllGrievanceCategoriesByUserCode(ofUser()),
     );
     return rows.filter(Boolean).map((row) => categoryItem(row.id, row));
   },
@@ -192,12 +192,10 @@ export const forWhom = [
   { id: 1, label: text('Self') },
   { id: 2, label: text('On behalf of others') },
 ];
-export const complainants = defineQuestion(async () => forWhom, { own: true });
+export const complainants = defineQuery(async () => forWhom, { own: true });
 
-export const historyOf = defineQuestion(
+export const historyOf = defineQuery(
   async () =>
-    (await listFrom<ListedGrievance>(api.master.getAllGrievanceHistoryByUserCode(userQuery()))).filter(
-      Boolean,
-    ),
+    (await listFrom<ListedGrievance>(api.master.getAllGrievanceHistoryByUserCode(ofUser()))).filter(Boolean),
   { own: true },
 );

@@ -109,9 +109,9 @@ test('a stored file belongs to the side of who attached it, and the later one wi
 test('a category with one name shows it in both languages, and a failed history is no empty one', async () => {
   const data = [{ id: 1, categoryNameHn: 'दवा' }];
   jest.spyOn(api.master, 'getAllGrievanceCategoriesByUserCode').mockResolvedValue({ status: 'OK', data });
-  expect(await categoriesOf().ask()).toEqual([{ id: 1, label: 'दवा', labelHindi: 'दवा' }]);
+  expect(await categoriesOf().load()).toEqual([{ id: 1, label: 'दवा', labelHindi: 'दवा' }]);
   jest
     .spyOn(api.master, 'getAllGrievanceHistoryByUserCode')
     .mockResolvedValue({ status: 'CONFLICT', message: 'Busy' });
-  await expect(historyOf().ask()).rejects.toThrow('Busy');
+  await expect(historyOf().load()).rejects.toThrow('Busy');
 });

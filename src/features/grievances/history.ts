@@ -33,12 +33,12 @@ export const history: ListDeclaration<ListedGrievance> = {
   names: [
     {
       id: ({ grvnCategoryId }) => grvnCategoryId,
-      asks: categoriesOf,
+      query: categoriesOf,
       reads: ({ label, labelHindi }) => ({ categoryName: label, categoryNameHn: labelHindi }),
     },
     {
       id: ({ complaintId }) => complaintId,
-      asks: complainants,
+      query: complainants,
       reads: ({ label }, t) => ({ complaintName: t(label), complaintNameHn: t(label) }),
     },
   ],

@@ -5,7 +5,7 @@ import { historyOf, isResolved } from './grievance';
 export const samples: Samples = {
   async GrivenceFormEditScreen() {
     const all = await historyOf()
-      .ask()
+      .load()
       .catch(() => []);
     return { formData: all.find(isResolved) ?? all[0] ?? {} };
   },

@@ -3,8 +3,8 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
 import { useAsTheyStand } from '@/records/asTheyStand';
-import { useServerList } from '@/records/asking';
 import type { AnyRecord } from '@/records/kinds';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 
 import { campaignVisit, homeSurvey } from './kinds';

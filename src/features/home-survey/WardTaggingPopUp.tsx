@@ -8,8 +8,8 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { Sheet } from '@/components/frames/Sheet';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
-import { useAnswer } from '@/records/asking';
 import { getUrbanWards } from '@/records/townPlaces';
+import { useServerQuery } from '@/records/useServerQuery';
 
 import { callWardTag, getUrbanClusters } from '../supervision/wardTags';
 
@@ -18,8 +18,8 @@ const none: readonly never[] = [];
 /** Ties wards to a cluster. No list of the home survey opens it. */
 export function HomeSurveyWardTagging() {
   const { t } = useLanguage();
-  const clusters = useAnswer(getUrbanClusters());
-  const wards = useAnswer(getUrbanWards());
+  const clusters = useServerQuery(getUrbanClusters());
+  const wards = useServerQuery(getUrbanWards());
   const [modalVisible, setModalVisible] = useState(true);
   const missing = [clusters, wards].find(({ answer }) => !answer);
   const title = t('Please select cluster and ward');

@@ -8,7 +8,7 @@ import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Field, Situation, ValueField } from '@/forms/declaration';
 import { genders, Institution, institutions } from '@/forms/options';
 import { acting } from '@/records/acting';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 import { usePickList, type PickListItem } from '@/state/pickLists';
@@ -49,7 +49,7 @@ export const surveyDate: ValueField<Survey, Given> = {
   to: () => new Date(),
 };
 
-const fetchDiseaseTypes = defineQuestion(() => itemsFrom(api.master.getAllMasterDiseasesTypes(), 'name'), {
+const fetchDiseaseTypes = defineQuery(() => itemsFrom(api.master.getAllMasterDiseasesTypes(), 'name'), {
   own: true,
 });
 
@@ -76,7 +76,7 @@ export const topicFields = (locked = false): Field<SurveyRow, Given>[] => [
     label: text('Program/Activity/Disease Type'),
     placeholder: text('Select Program/Activity/Disease'),
     items: 'diseaseMasterTypesList',
-    asks: ({ given }) => given.online && fetchDiseaseTypes(),
+    query: ({ given }) => given.online && fetchDiseaseTypes(),
     lock: () => locked,
     star: true,
     required: (at) => (!locked && isOwn(at) ? enterDetails : undefined),

@@ -3,7 +3,7 @@ import { sameId } from '@/components/pickers/items';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { laidOver } from '@/records/corrections';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
-import { listFrom } from '@/records/questions';
+import { listFrom } from '@/records/queries';
 import { readRecord, sameFields } from '@/records/rows';
 import { api, fieldsOf, isOk, isRefused, listOf, withList, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';

@@ -33,14 +33,14 @@ test('nothing is said, and her correction goes after the newer list', async () =
   expect(shownAlert.get()).toBeUndefined();
 
   state.mockResolvedValue({ connected: true });
-  const asked: string[] = [];
+  const requested: string[] = [];
   globalThis.fetch = (address, options) => {
-    asked.push(/get\w+|save\w+/.exec(String(address))?.[0] ?? '');
+    requested.push(/get\w+|save\w+/.exec(String(address))?.[0] ?? '');
     return reachServer(address, options);
   };
   const typed = { ...startOfMember(null, member), name: 'Ramesh Kumar' };
   expect(await saveRecord(familyMember, typed, member)).toMatchObject({ state: 'sent' });
-  expect(asked.slice(0, asked.indexOf('saveFamilyMemberReg'))).toContain('getFamilyMembersById');
+  expect(requested.slice(0, requested.indexOf('saveFamilyMemberReg'))).toContain('getFamilyMembersById');
   const now = ((await desk().demo('records?kind=familyMember')) as typeof rows).find(
     ({ id }) => id === member.id,
   )!;

@@ -4,12 +4,12 @@ import { useMemo } from 'react';
 import { sideBySide } from '@/base/sideBySide';
 import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { listRecords, tryList } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import type { ListFailure } from '@/records/recent';
 import { useHeldRecords, useRecords } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { isTurnedDown } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 
@@ -17,10 +17,10 @@ import { family, type Family } from '../families/family';
 
 import { homeSurvey, isApprovedFamily, surveysByMember, surveysOnServer } from './kinds';
 
-export const allSurveys = defineQuestion(() => surveysOnServer(acting()));
+export const allSurveys = defineQuery(() => surveysOnServer(acting()));
 
 /** Brings the surveys of some members onto the phone. True where the server has said that they have none. */
-const fetchSurveys = defineQuestion(async (...memberIds: number[]) => {
+const fetchSurveys = defineQuery(async (...memberIds: number[]) => {
   if (!(await isConnectedToInternet())) return false;
   const { userCode } = acting();
   const failures = new Map<number, ListFailure>();
@@ -41,7 +41,7 @@ const none: readonly never[] = [];
 export function useSurveys(memberKeys: readonly (number | undefined)[]) {
   const held = useHeldRecords(homeSurvey);
   const ids = memberKeys.filter((key): key is number => !!key && !isPhoneKey(key));
-  const { answer, loading, problem, refresh } = useAnswer(ids.length > 0 && fetchSurveys(...ids));
+  const { answer, loading, problem, refresh } = useServerQuery(ids.length > 0 && fetchSurveys(...ids));
   return { records: held ?? none, loading: loading || !held, problem, refresh, hasNone: answer === true };
 }
 

@@ -82,7 +82,7 @@ export function HbncHomeVisitScreen({ route }: ScreenProps<'HbncHomeVisitScreen'
   const quesFor = quesForPlanned(entry.visitDays);
   return (
     <WhenAnswered
-      question={questionsOf(Number(entry.visitDays), Number(entry.hvStatusId ?? 1), [])}
+      query={questionsOf(Number(entry.visitDays), Number(entry.hvStatusId ?? 1), [])}
       title={titles[quesFor]}
     >
       {(questions) => (
@@ -122,7 +122,7 @@ export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHome
   const status = Number((isSaved ? savedStatus : visit.plannedStatusId) ?? 1);
   const answered = isSaved ? (visit.homeVisitDetails ?? []).map(({ quesId }) => Number(quesId)) : [];
   return (
-    <WhenAnswered question={questionsOf(Number(visit.visitDays), status, answered)} title={titles[quesFor]}>
+    <WhenAnswered query={questionsOf(Number(visit.visitDays), status, answered)} title={titles[quesFor]}>
       {(questions) =>
         approval ? (
           <HbncHomeVisitContainerApproval title={titles[quesFor]} visit={visit} questions={questions} />

@@ -8,10 +8,10 @@ import { space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { useAnswer } from '@/records/asking';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { saveRecord } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { HomeVisitDaysRepository } from '@/store';
@@ -33,7 +33,7 @@ import { useChild } from './useChild';
 import { missedReport } from './visit';
 
 /** The visit days of a healthy child, for a child whose own schedule has not reached the phone. */
-const usualDays = defineQuestion(async (): Promise<ScheduleEntry[]> => {
+const usualDays = defineQuery(async (): Promise<ScheduleEntry[]> => {
   const days = await HomeVisitDaysRepository.findRows({ isHighRisk: false, hvStatusId: 1 });
   return days.map(({ id, visitDays }) => ({ id: Number(id), visitDays: Number(visitDays) }));
 });
@@ -50,7 +50,7 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
   const [detail] = source.records;
   const child: ChildFacts = detail ?? listed;
   const visits = useHeldRecords(homeVisit, { childId });
-  const usual = useAnswer(!detail && !source.loading && usualDays(), { once: true }).answer;
+  const usual = useServerQuery(!detail && !source.loading && usualDays(), { once: true }).answer;
   const [missed, setMissed] = useState<ScheduleEntry>();
   const [reported, setReported] = useState<readonly number[]>([]);
 

@@ -21,7 +21,7 @@ export const childDetails = defineKind<ChildDetail>({
   entity: 'ChildListDetail',
   list: (query, childId) => api.user.getChildDetailById(query, { childId }),
   each: eachChild,
-  askedAs: 'user',
+  requestedAs: 'user',
   read: (reply) => [dataOf<ChildDetail>(reply) ?? []].flat(),
   columns: (child) => ({
     ...sameFields('ChildListDetail')({ ...child }),

@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import { asWhole, defineKind, type RecordKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
-import { listFrom } from '@/records/questions';
+import { listFrom } from '@/records/queries';
 import { dayOf } from '@/records/rows';
 import { api, messageOf } from '@/server/api';
 import * as names from '@/store/names';
@@ -30,7 +30,7 @@ export const homeVisit = defineKind<Visit>({
   save: (query, body) => api.user.saveHomeVisit(query, asSent(body)),
   list: api.user.getHomeVisitListByChildId,
   each: eachChild,
-  askedAs: 'user',
+  requestedAs: 'user',
   listAll: api.user.getHomeVisitListById,
   columns: ({ childId }) => ({ childId }),
   needs: [toBirth],
@@ -94,5 +94,5 @@ export const missedVisit: RecordKind<Visit> = {
 };
 
 /** A tap on a child asks with the code of the worker, where the download asks with the user's. */
-export const tappedChild: RecordKind<ChildDetail> = { ...childDetails, askedAs: 'worker' };
-export const visitsOfTappedChild: RecordKind<Visit> = { ...homeVisit, askedAs: 'worker' };
+export const tappedChild: RecordKind<ChildDetail> = { ...childDetails, requestedAs: 'worker' };
+export const visitsOfTappedChild: RecordKind<Visit> = { ...homeVisit, requestedAs: 'worker' };

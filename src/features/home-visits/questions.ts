@@ -1,6 +1,6 @@
 // Which questions a visit has, and which of them show. They come from the server; some are known by their ids.
 import { text } from '@/base/texts';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
 import type { QuesFor } from './children';
@@ -27,7 +27,7 @@ export const sectionTitles: Readonly<Record<number, string>> = {
 };
 
 /** The questions of a day and status, and those that were `answered`, section by section. */
-export const questionsOf = defineQuestion(
+export const questionsOf = defineQuery(
   async (days: number, hvStatusId: number, answered: readonly number[]): Promise<VisitQuestion[]> => {
     const mapped = await QuesVisitMappingRepository.findRows({ days, hvStatusId });
     const ids = new Set([...mapped.map(({ quesId }) => Number(quesId)), ...answered]);

@@ -9,12 +9,12 @@ test('a Korvel Sathi asks for each child with her own code, and the rows are tho
   await one.signIn('51000001');
   const { road } = one.app;
   const { kind } = one;
-  const asked = jest.spyOn(globalThis, 'fetch');
+  const requests = jest.spyOn(globalThis, 'fetch');
   for (const name of ['ChildList', 'ChildListDetail', 'HomeVisit'] as const)
     await road.refreshList(kind(name), worker);
   const codes = (method: string) =>
     new Set(
-      asked.mock.calls
+      requests.mock.calls
         .map(([url]) => String(url))
         .filter((url) => url.includes(method))
         .map((url) => new URL(url).searchParams.get('userCode')),

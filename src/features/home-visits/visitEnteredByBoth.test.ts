@@ -29,7 +29,7 @@ async function childOfTwo() {
     const entry = scheduleOf(detail, visits).find(canFill);
     const begun = newVisit(detail, entry);
     const asked = {
-      questions: await questionsOf(entry.visitDays, 1, []).ask(),
+      questions: await questionsOf(entry.visitDays, 1, []).load(),
       quesFor: 'HBNC',
       isSaved: false,
     };
@@ -59,7 +59,7 @@ test('what the Korvel Sathi has entered since the question is not wiped out by a
     );
     const isSaved = opened.sync_status !== 0;
     const answered = isSaved ? opened.homeVisitDetails.map((one: Any) => Number(one.quesId)) : [];
-    const asked = { questions: await questionsOf(1, 1, answered).ask(), quesFor: 'HBNC', isSaved };
+    const asked = { questions: await questionsOf(1, 1, answered).load(), quesFor: 'HBNC', isSaved };
     const begun = openedVisit(opened, asked, { warmTypes: [], govtInstitutes: [] });
     const values = visitToSave({ ...begun, ...typed }, begun, asked);
     return phone.app.saveRecord(

@@ -11,15 +11,15 @@ import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import type { Editor, Outcome } from '@/records/save';
+import { useServerQuery } from '@/records/useServerQuery';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
 import { useFamilyTola } from './FamilyTola';
 import { isGiven, marked } from './groups';
 import type { Dated, DateGiven, DatePopUp } from './popups';
-import { vaccinesDataByChildId, type Schedule } from './questions';
+import { vaccinesDataByChildId, type Schedule } from './queries';
 import { useUnsent } from './saving';
 import { YES, type Vaccine, type VaccineRow } from './vaccination';
 import { nameOfRange, nameOfVaccine } from './wording';
@@ -102,7 +102,7 @@ const genderOf = ({ genderId }: Schedule) =>
 
 /** A child's particulars, and the vaccines that it has had. */
 export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose: () => void }) {
-  const { answer: child, problem, refresh } = useAnswer(vaccinesDataByChildId(childId), { once: true });
+  const { answer: child, problem, refresh } = useServerQuery(vaccinesDataByChildId(childId), { once: true });
   const isRural = Number(useActing().user?.locationTypeId) === 1;
   const religions = usePickList('religionsList');
   const castes = usePickList('castesList');

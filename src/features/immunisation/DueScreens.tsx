@@ -6,8 +6,8 @@ import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { useServerList } from '@/records/asking';
 import type { Outcome } from '@/records/save';
+import { useServerList } from '@/records/useServerQuery';
 import { backToList, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
 
 import { DecisionPopUp, leavingOnRefusal } from './DecisionPopUp';
@@ -18,7 +18,7 @@ import { childVaccination } from './kinds';
 import { childrenDueList, vaccinesDue, type DueRow } from './lists';
 import type { Period } from './periods';
 import { datePopUps, type Dated, type DatePopUp } from './popups';
-import { childrenDue, dueCountsOf } from './questions';
+import { childrenDue, dueCountsOf } from './queries';
 import { saveChildVaccinationData, useUnsent } from './saving';
 import {
   ChildVaccinationDueFormInitialValues,
@@ -79,11 +79,11 @@ export function ChildVaccinationDueListScreen({
     fromDate: params?.fromDate ?? today,
     toDate: params?.toDate ?? today,
   });
-  const [asked, setAsked] = useState(period);
-  const source = useServerList(dueCountsOf(asked));
+  const [loadedPeriod, setLoadedPeriod] = useState(period);
+  const source = useServerList(dueCountsOf(loadedPeriod));
   const { dialog } = useRecording(datePopUps.vaccinesDue, params?.dueItem);
   const openChildren = (vaccineId: number) =>
-    openScreen('ChildVaccinationDueListDetailsScreen', { ...asked, vaccineId });
+    openScreen('ChildVaccinationDueListDetailsScreen', { ...loadedPeriod, vaccineId });
   return (
     <>
       <RecordList
@@ -106,7 +106,7 @@ export function ChildVaccinationDueListScreen({
           <PeriodFields
             period={period}
             onChange={setPeriod}
-            onSubmit={() => (period === asked ? source.refresh() : setAsked(period))}
+            onSubmit={() => (period === loadedPeriod ? source.refresh() : setLoadedPeriod(period))}
           />
         </View>
       </RecordList>

@@ -13,8 +13,8 @@ import { labelOf } from '@/components/pickers/items';
 import { space, tone } from '@/components/theme/look';
 import { DecisionBlock } from '@/forms/DecisionBlock';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
+import { useServerQuery } from '@/records/useServerQuery';
 import { usePickList } from '@/state/pickLists';
 
 import type { HeldDecision } from './DecisionPopUp';
@@ -23,7 +23,7 @@ import { pair, PeriodFields } from './PeriodFields';
 import { givesReason, SessionDialog, sessionPopUps } from './SessionDialog';
 import { LIGHT_GREEN, VaccineGrid } from './VaccineGrid';
 import { childrenOfVaccine, groupByVaccineIdNew, type VaccineSummary } from './groups';
-import { getMonthsByYear } from './questions';
+import { getMonthsByYear } from './queries';
 import type { Overview } from './useOverview';
 import type { Vaccine } from './vaccination';
 import { nameOfVaccine } from './wording';
@@ -44,7 +44,8 @@ function Filter({
   const years = usePickList('financialYearsList');
   const yearId = Number(years.find(({ year }) => Number(year) === overview.year)?.id);
   const months =
-    useAnswer(withMonths && !decision && !!yearId && getMonthsByYear(yearId), { once: true }).answer ?? [];
+    useServerQuery(withMonths && !decision && !!yearId && getMonthsByYear(yearId), { once: true }).answer ??
+    [];
   return (
     <>
       <View style={pair.row}>
@@ -83,7 +84,7 @@ function Filter({
 
 /** Folds the filter into a button with its days: a small screen has no room for both the filter and the table. */
 function FoldedFilter(props: Frame & { withMonths?: boolean }) {
-  const { asked, load } = props.overview;
+  const { loadedPeriod, load } = props.overview;
   const [isChoosing, setChoosing] = useState(false);
   const submit = () => {
     load();
@@ -93,7 +94,9 @@ function FoldedFilter(props: Frame & { withMonths?: boolean }) {
     <Filter {...props} onSubmit={submit} />
   ) : (
     <AppButton
-      title={[asked.fromDate, asked.toDate].map((day) => DateHelper.formatToOnlyDate(day)).join(' – ')}
+      title={[loadedPeriod.fromDate, loadedPeriod.toDate]
+        .map((day) => DateHelper.formatToOnlyDate(day))
+        .join(' – ')}
       kind="quiet"
       icon="filter"
       onPress={() => setChoosing(true)}

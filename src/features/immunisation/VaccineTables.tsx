@@ -12,12 +12,12 @@ import { Icon } from '@/components/theme/Icon';
 import { space, tone } from '@/components/theme/look';
 import { useFormHand } from '@/forms/useFormHand';
 import { Awaited } from '@/forms/waiting';
-import { useAnswer } from '@/records/asking';
+import { useServerQuery } from '@/records/useServerQuery';
 
 import { DateDialog } from './Dialogs';
 import { ageOnVaccination, isGiven, marked, rangesOf } from './groups';
 import { datePopUps } from './popups';
-import { vaccinesDataByChildId } from './questions';
+import { vaccinesDataByChildId } from './queries';
 import {
   isAmong,
   isSameVaccine,
@@ -73,7 +73,7 @@ export function VaccineTables() {
   const { t } = useLanguage();
   const { values, mode, given, set } = useFormHand<VaccinationRecord, Given>();
   const { childId, vaccinList, vaccinationDate } = values;
-  const schedule = useAnswer(Number(childId) && vaccinesDataByChildId(Number(childId)));
+  const schedule = useServerQuery(Number(childId) && vaccinesDataByChildId(Number(childId)));
   const [viewAll, setViewAll] = useState(false);
   const [chosenRange, setRange] = useState<string>();
   const [adding, setAdding] = useState<VaccineRow>();

@@ -20,7 +20,7 @@ import { workerRoles } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 
 import { isGiven } from './groups';
-import type { DueCount } from './questions';
+import type { DueCount } from './queries';
 import type { VaccinationRecord, VaccineEntry, VaccineRow } from './vaccination';
 import { nameOfRange, nameOfVaccine } from './wording';
 

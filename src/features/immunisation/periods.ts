@@ -1,4 +1,4 @@
-// The days that due lists and overviews are asked for. A day beyond the end of its month runs on into the next.
+// The days for which due lists and overviews are requested. A day beyond the end of its month runs on into the next.
 import { APRIL, DateHelper } from '@/base/dates';
 
 export interface Period {

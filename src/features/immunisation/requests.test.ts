@@ -4,7 +4,7 @@ import { api } from '@/server/api';
 import { store } from '@/state';
 
 import { childVaccination } from './kinds';
-import { vaccinesDataByChildId } from './questions';
+import { vaccinesDataByChildId } from './queries';
 import { saveAllChildData } from './saving';
 import {
   ChildVaccinationDueFormInitialValues,
@@ -95,5 +95,5 @@ test('a batch names the children that failed, and is a success only without any'
 });
 
 test('a birth that only the phone knows has no schedule', async () => {
-  await expect(vaccinesDataByChildId(-7).ask()).rejects.toThrow('not sent yet');
+  await expect(vaccinesDataByChildId(-7).load()).rejects.toThrow('not sent yet');
 });

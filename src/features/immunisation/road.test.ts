@@ -5,11 +5,11 @@ jest.mock('@/base/log');
 
 let saving: typeof import('./saving');
 let vaccinations: typeof import('./vaccination');
-let questions: typeof import('./questions');
+let queries: typeof import('./queries');
 const one = testPhone(() => {
   saving = jest.requireActual('./saving');
   vaccinations = jest.requireActual('./vaccination');
-  questions = jest.requireActual('./questions');
+  queries = jest.requireActual('./queries');
 });
 const worker = '61000001';
 
@@ -94,10 +94,10 @@ test('another date for a vaccine goes out unasked, where its first request never
 test('the children who are due are counted where the server names no count', async () => {
   await one.signIn(worker);
   const days = { fromDate: '2020-01-01', toDate: '2030-12-31' };
-  const [first] = await questions.dueCountsOf(days).ask();
+  const [first] = await queries.dueCountsOf(days).load();
   const { vaccineId, vaccineName, count } = first!;
   expect(count).toBeGreaterThan(0);
   const body = { status: 'OK', data: [{ vaccineId }] };
   await one.goesWrong('getVaccinesDueListCount', 'reply', { body });
-  expect(await questions.dueCountsOf(days).ask()).toMatchObject([{ id: vaccineId, vaccineName, count }]);
+  expect(await queries.dueCountsOf(days).load()).toMatchObject([{ id: vaccineId, vaccineName, count }]);
 });

@@ -1,7 +1,7 @@
-import { acting, workerQuery } from '@/records/acting';
+import { acting, ofWorker } from '@/records/acting';
 import { isWorker } from '@/records/chain';
 import { listRecords } from '@/records/lists';
-import { listFrom } from '@/records/questions';
+import { listFrom } from '@/records/queries';
 import type { Samples } from '@/routes';
 import { api } from '@/server/api';
 
@@ -12,8 +12,7 @@ import type { VaccinationRecord } from './vaccination';
 
 const decides = () => !isWorker(Number(acting().user?.roleId));
 
-const listed = () =>
-  listFrom<VaccinationRecord>(api.user.getChildVaccListById(workerQuery())).catch(() => []);
+const listed = () => listFrom<VaccinationRecord>(api.user.getChildVaccListById(ofWorker())).catch(() => []);
 
 const toDecideOn = async () => (decides() ? { approval: true, formData: (await listed())[0] } : {});
 

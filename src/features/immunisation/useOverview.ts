@@ -1,11 +1,11 @@
 import { useState } from 'react';
 
 import { financialYearOf } from '@/base/dates';
-import { useAnswer } from '@/records/asking';
+import { useServerQuery } from '@/records/useServerQuery';
 
 import type { SessionValues } from './SessionDialog';
 import { monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar, type Period } from './periods';
-import { overviewOf } from './questions';
+import { overviewOf } from './queries';
 
 interface Days {
   /** The days that stand in From and To at first. */
@@ -35,19 +35,21 @@ const noSession: SessionValues = {
   workingReasonOnbehalfOthers: null,
 };
 
-/** The filter of a tab, its answer, and what she typed about the session. Nothing is asked before the tab is opened. */
+/**
+ * The filter of a tab, its answer, and what she typed about the session. Nothing is loaded before the tab is opened.
+ */
 export function useOverview(tab: keyof typeof days, isOpened = true) {
   const { shown, loaded, ofYear } = days[tab];
   const [filter, setFilter] = useState<Filter>(() => ({ year: financialYearOf(), period: shown() }));
-  const [asked, setAsked] = useState(() => loaded());
+  const [loadedPeriod, setLoadedPeriod] = useState(() => loaded());
   const [session, setSession] = useState(noSession);
-  const state = useAnswer(isOpened && overviewOf(asked));
+  const state = useServerQuery(isOpened && overviewOf(loadedPeriod));
   const { year, period } = filter;
   const note = (changes: Partial<SessionValues>) => setSession((before) => ({ ...before, ...changes }));
   return {
     ...state,
     ...filter,
-    asked,
+    loadedPeriod,
     session,
     note,
     setPeriod: (picked: Period) => setFilter({ year, period: picked }),
@@ -58,8 +60,8 @@ export function useOverview(tab: keyof typeof days, isOpened = true) {
     setMonth: (monthId: number) =>
       setFilter({ year, monthId, period: monthId ? monthIn(year, monthId) : yearSoFar(year) }),
     load() {
-      if (period.fromDate === asked.fromDate && period.toDate === asked.toDate) state.refresh();
-      else setAsked(period);
+      if (period.fromDate === loadedPeriod.fromDate && period.toDate === loadedPeriod.toDate) state.refresh();
+      else setLoadedPeriod(period);
     },
   };
 }

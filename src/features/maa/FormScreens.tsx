@@ -5,7 +5,7 @@ import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { decidingInForm } from '@/forms/deciding';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
+import { useServerQuery } from '@/records/useServerQuery';
 import type { FormParams, ScreenProps } from '@/routes';
 
 import { maa } from './kinds';
@@ -17,7 +17,7 @@ function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarte
   const navigation = useNavigation();
   const role = Number(useActing().user?.roleId);
   const lists = useNameLists();
-  const women = useAnswer(registeredWomen(), { once: true });
+  const women = useServerQuery(registeredWomen(), { once: true });
   const opened = params?.formData;
   const leave = () => navigation.goBack();
   return (

@@ -52,7 +52,7 @@ export const maa = defineKind<Meeting>({
       title: text('Group photo'),
       send: async (query, form) => {
         const reply = await api.user.postMaaFilesUpload(form, query);
-        // A list that was asked for before tells the older photo, which would go back with her next correction.
+        // A list that was requested before tells the older photo, which would go back with her next correction.
         outdateList(maa, ownerOf(maa));
         return reply;
       },

@@ -2,9 +2,9 @@ import { useMemo } from 'react';
 
 import { placeInYear } from '@/base/dates';
 import { eachOnce } from '@/components/pickers/items';
-import { workerQuery } from '@/records/acting';
+import { ofWorker } from '@/records/acting';
 import { listRecords } from '@/records/lists';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { api, dataOf, isOk } from '@/server/api';
 import { store } from '@/state';
 import { pickList, usePickList } from '@/state/pickLists';
@@ -15,8 +15,8 @@ import { quarterOf, type NameLists, type Quarter } from './meeting';
 import { monthsOf as monthsIn } from './span';
 
 /** The worker's registered pregnant women, as the server counts them or else the phone. */
-export const registeredWomen = defineQuestion(async () => {
-  const reply = await api.user.getPregWomanCount(workerQuery());
+export const registeredWomen = defineQuery(async () => {
+  const reply = await api.user.getPregWomanCount(ofWorker());
   const count = isOk(reply) ? Number(dataOf(reply)?.count ?? NaN) : NaN;
   return Number.isNaN(count) ? (await listRecords(pregnantWoman)).length : count;
 });
@@ -25,7 +25,7 @@ export const registeredWomen = defineQuestion(async () => {
  * The months of a quarter that have begun, as the server lists them, or else the phone, which knows its `span`. `begun`
  * counts the months of the financial year that have.
  */
-export const monthsOf = defineQuestion(async (quarterId: number, begun: number, span?: string | null) => {
+export const monthsOf = defineQuery(async (quarterId: number, begun: number, span?: string | null) => {
   const listed = itemsFrom(api.user.getMonthsByQuarterId(quarterId), 'monthName', 'monthId');
   const months = await listed.catch((problem) => {
     const known = monthsIn(span);

@@ -199,7 +199,7 @@ test.each([
 ])('in January 2026 the year %s offers of %j the months %j', async (year, all, offered) => {
   const data = all.map((monthId) => ({ monthId }));
   jest.spyOn(api.user, 'getMonthsByQuarterId').mockResolvedValue({ status: 'OK', data });
-  const months = await monthsOf(1, monthsBegun(year, new Date(2026, 0, 1))).ask();
+  const months = await monthsOf(1, monthsBegun(year, new Date(2026, 0, 1))).load();
   expect(months.map(({ id }) => id)).toEqual(offered);
 });
 
@@ -211,7 +211,7 @@ test('without a network the phone names the months of a quarter, and asks her fo
     3,
     monthsBegun('2026-27', new Date(2026, 10, 30)),
     'October to December',
-  ).ask();
+  ).load();
   expect(months.map(({ id }) => id)).toEqual([10, 11]);
 });
 
@@ -220,5 +220,5 @@ test.each([
   [{ status: 'SERVER_ERROR' }, 3],
 ])('after the reply %j there are %i registered women', async (reply, count) => {
   jest.spyOn(api.user, 'getPregWomanCount').mockResolvedValue(reply);
-  expect(await registeredWomen().ask()).toBe(count);
+  expect(await registeredWomen().load()).toBe(count);
 });

@@ -9,9 +9,9 @@ import { sameId } from '@/components/pickers/items';
 import { alertIf, firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration, Hand, Rule, Situation } from '@/forms/declaration';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
-import { useAnswer } from '@/records/asking';
 import { isPhoneKey } from '@/records/needs';
-import { financialYears } from '@/records/questions';
+import { financialYears } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import type { PickListItem } from '@/state/pickLists';
 
 import { monthsOf } from './lookups';
@@ -113,7 +113,7 @@ function takeQuarterOfDay({ values, given, set }: Hand<Meeting, Given>): void {
 function MonthOfDate() {
   const { form } = useOpenForm();
   const hand = useFormHand<Meeting, Given>();
-  const { answer, problem } = useAnswer(monthsOffered(hand), { once: true, remembered: true });
+  const { answer, problem } = useServerQuery(monthsOffered(hand), { once: true, remembered: true });
   useEffect(() => {
     const months = answer?.map(({ id }) => Number(id));
     // A server may name the months without telling which they are.
@@ -142,7 +142,7 @@ export const meetingForm: FormDeclaration<Meeting, Given> = {
       name: 'fnYearId',
       label: text('Financial Year'),
       items: 'financialYearsList',
-      asks: () => financialYears(),
+      query: () => financialYears(),
       fill: ({ label }) => ({ financialYear: label }),
       clears: ['monthId'],
       show: ({ given }) => given.choosesQuarter,
@@ -199,7 +199,7 @@ export const meetingForm: FormDeclaration<Meeting, Given> = {
       kind: 'choice',
       name: 'monthId',
       label: text('Month'),
-      asks: monthsOffered,
+      query: monthsOffered,
       items: ({ values, given }) => given.months.filter(({ id }) => sameId(id, values.monthId)),
       required: text('Please Select Month'),
     },

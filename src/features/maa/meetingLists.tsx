@@ -15,11 +15,11 @@ import { ButtonTable, fetchRecord, sayState, ownState, buttonTable } from '@/lis
 import { askToChange } from '@/lists/chain';
 import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
-import { useAnswer } from '@/records/asking';
 import { firstWaitingFile } from '@/records/files';
 import { isPhoneKey } from '@/records/needs';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { dayOf } from '@/records/rows';
+import { useServerQuery } from '@/records/useServerQuery';
 import { goHome } from '@/routes';
 import { api } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
@@ -69,13 +69,15 @@ export function useNamed(meetings: readonly Meeting[]): readonly Meeting[] {
   return useMemo(() => meetings.map((one) => withNames(one, lists)), [meetings, lists]);
 }
 
-const waitingPhoto = defineQuestion((rowKey: number) => firstWaitingFile(maa, rowKey));
+const waitingPhoto = defineQuery((rowKey: number) => firstWaitingFile(maa, rowKey));
 
 /** A meeting to read. `whole` adds the other place, the other participants and the photo. */
 export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whole?: boolean }) {
   const { t, language } = useLanguage();
-  const registered = useAnswer(registeredWomen(), { once: true }).answer;
-  const waiting = useAnswer(whole && meeting.rowKey && waitingPhoto(meeting.rowKey), { once: true }).answer;
+  const registered = useServerQuery(registeredWomen(), { once: true }).answer;
+  const waiting = useServerQuery(whole && meeting.rowKey && waitingPhoto(meeting.rowKey), {
+    once: true,
+  }).answer;
   const photo = whole ? (waiting ?? photoOf(meeting)?.uri) : undefined;
   const only = <Line,>(holds: boolean, line: Line) => (holds ? [line] : []);
   const counts = [

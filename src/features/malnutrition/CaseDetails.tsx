@@ -3,7 +3,7 @@ import { text, useLanguage } from '@/base/texts';
 import { Facts } from '@/components/frames/Facts';
 import { WideTable } from '@/components/frames/WideTable';
 import { labelOf } from '@/components/pickers/items';
-import { asItems } from '@/records/questions';
+import { asItems } from '@/records/queries';
 
 import { VisitTable } from './FollowUp';
 import { genderOf } from './lists';

@@ -5,9 +5,9 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { RecordForm } from '@/forms/RecordForm';
 import { buttonByRole, decidingInForm } from '@/forms/deciding';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
 import { saveRecord } from '@/records/save';
+import { useServerQuery } from '@/records/useServerQuery';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { dataOf, type ApiReply } from '@/server/api';
 
@@ -48,8 +48,8 @@ function decidedWithId(approved: boolean, reply: ApiReply): string {
 export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
   const { role, opened, approval, shared, open } = useCaseForm(params);
   const child = opened ? undefined : params?.item;
-  // The form opens before the child's cases come: the list has just asked for them, and the network may be gone.
-  const cases = useAnswer(child && casesOf(Number(child.id)), { once: true });
+  // The form opens before the child's cases come: the list has just requested them, and the network may be gone.
+  const cases = useServerQuery(child && casesOf(Number(child.id)), { once: true });
   const latest = cases.answer?.[cases.answer.length - 1];
   const stage = Number(opened?.id) ? opened : latest;
   return (

@@ -8,7 +8,7 @@ import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { isRejected } from '@/records/chain';
 import { formOf } from '@/records/kinds';
-import { dataFrom } from '@/records/questions';
+import { dataFrom } from '@/records/queries';
 import { useHeldRecords, useRecords, withoutAlarm } from '@/records/useRecords';
 import { goHome, openForm, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -51,7 +51,7 @@ export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormP
   const births = useHeldRecords(birthWithTreatment) as readonly Row[] | undefined;
   const records = useMemo(() => rowsOf(births ?? [], cases.records), [births, cases.records]);
   const [tab, setTab] = useState(childrenTab);
-  const [asking, during] = useLoading();
+  const [loading, during] = useLoading();
   useBackQuestion();
 
   const actions = useMemo((): RowAction<Row>[] => {
@@ -87,7 +87,7 @@ export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormP
         onAdd={approval ? undefined : addChild}
         onBack={goHome}
       />
-      <Loader loading={asking} />
+      <Loader loading={loading} />
     </>
   );
 }
@@ -104,7 +104,7 @@ async function openNewest(listItem: Case, approval?: boolean): Promise<void> {
 export function MTCListFormContainer({ route: { params } }: ScreenProps<'MTCListFormContainer'>) {
   const approval = params?.approval;
   const cases = useRecords(mtc);
-  const [asking, during] = useLoading();
+  const [loading, during] = useLoading();
   return (
     <>
       <RecordList
@@ -116,7 +116,7 @@ export function MTCListFormContainer({ route: { params } }: ScreenProps<'MTCList
         }
         onAdd={approval ? undefined : () => openScreen('MTCScreen')}
       />
-      <Loader loading={asking} />
+      <Loader loading={loading} />
     </>
   );
 }

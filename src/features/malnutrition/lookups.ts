@@ -1,21 +1,21 @@
 // What the forms and the list ask about a child.
 import { sameId } from '@/components/pickers/items';
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { listRecords, refreshList } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
-import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import { mtc } from './kinds';
 import type { Case } from './treatment';
 
-export const symptomList = defineQuestion(
+export const symptomList = defineQuery(
   () => itemsFrom(api.master.getAllMastersMtcSymptoms(), 'mtcSymptoms'),
   { own: true },
 );
 
-export const casesOf = defineQuestion((childId: number) =>
-  listFrom<Case>(api.user.getMtcListByChildId(userQuery(), childId)),
+export const casesOf = defineQuery((childId: number) =>
+  listFrom<Case>(api.user.getMtcListByChildId(ofUser(), childId)),
 );
 
 /**
@@ -27,7 +27,9 @@ export async function findCase(childId: number, which: 'first' | 'last'): Promis
   const unsent = waiting.find((one) => sameId(one.childId, childId));
   if (unsent || isPhoneKey(childId)) return unsent;
   // A case that waits here under another child is no longer hers, though the server still says so.
-  const cases = (await casesOf(childId).ask()).filter(({ id }) => !waiting.some((one) => sameId(one.id, id)));
+  const cases = (await casesOf(childId).load()).filter(
+    ({ id }) => !waiting.some((one) => sameId(one.id, id)),
+  );
   const found = cases[which === 'first' ? 0 : cases.length - 1];
   if (found) await renewCopies();
   return found;

@@ -5,7 +5,7 @@ import type { PickerName } from '@/components/pickers/openPicker';
 import { alertIfEmpty } from '@/forms/check';
 import type { Check, Field } from '@/forms/declaration';
 import { mobileNumber } from '@/forms/rules';
-import { asItems } from '@/records/questions';
+import { asItems } from '@/records/queries';
 
 import { symptomList } from './lookups';
 import { noSymptom, type CaseValues } from './treatment';
@@ -75,7 +75,7 @@ export const referralDetails = (picker: PickerName): CaseField[] => [
     button: text('Select Symptoms'),
     picker,
     pickerTitle: () => t('Select Instruments', { context: 'symptoms' }),
-    asks: () => symptomList(),
+    query: () => symptomList(),
     // Without network the chosen symptoms still have their names.
     items: ({ values }) => asItems(values.symptoms, 'mtcSymptoms'),
     idKey: 'id',

@@ -12,7 +12,7 @@ import type { Check, Field, FormDeclaration, Situation } from '@/forms/declarati
 import { useFormHand } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
 import { Hierarchy } from '@/records/places';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { api } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
@@ -82,7 +82,7 @@ const ActivityDesigned = numbered(
   ['State', 'राज्य'],
 );
 
-const getAllTrainingTypes = defineQuestion(
+const getAllTrainingTypes = defineQuery(
   () => itemsFrom(api.master.getAllTrainingsType(), 'trainingName'),
   own,
 );
@@ -100,7 +100,7 @@ const block = {
   label: text('Block'),
   show: isAt(Place.Block),
   items: ({ given }: At<unknown>) => given.blocks,
-  asks: (at: At<unknown>) => townOf(at) && getULBByCityList(Number(townOf(at))),
+  query: (at: At<unknown>) => townOf(at) && getULBByCityList(Number(townOf(at))),
 } as const;
 
 const cluster = {
@@ -108,7 +108,7 @@ const cluster = {
   label: text('Cluster'),
   show: isAt(Place.Cluster),
   items: ({ given }: At<unknown>) => given.clusters,
-  asks: (at: At<unknown>) => townOf(at) && getNameOfTheCluster(Hierarchy.cluster, Number(townOf(at))),
+  query: (at: At<unknown>) => townOf(at) && getNameOfTheCluster(Hierarchy.cluster, Number(townOf(at))),
 } as const;
 
 const villageOrWard = {
@@ -200,7 +200,7 @@ function placeOfWork(about: 'task' | 'work'): Field<Work, ReportGiven>[] {
       label: text('ULB'),
       show: (at) => at.urban && (isAt(Place.Block)(at) || isAt(Place.Cluster)(at)),
       items: ({ given }) => given.ulbs,
-      asks: getULBByDistrictIdList,
+      query: getULBByDistrictIdList,
       clears: ['visitedBlockId', 'visitedClusterId'],
     },
     { ...block, name: 'visitedBlockId', required, fill: ({ id }) => ({ blockId: Number(id) }) },
@@ -315,7 +315,7 @@ function taskFields({ about, task }: Subject): Field<Report, ReportGiven>[] {
       name: 'trainingTypeId',
       label: text('Training Type'),
       show: ({ values }) => sameId(values.advncWorkId, TRAINING),
-      asks: () => getAllTrainingTypes(),
+      query: () => getAllTrainingTypes(),
       required: ifHad('trainingTypeId', text('Please Select Training Type')),
     },
     {

@@ -17,11 +17,11 @@ import { CardRows } from '@/lists/CardRows';
 import { useListSituation } from '@/lists/RecordList';
 import type { Column } from '@/lists/declaration';
 import { useWaitingRows, type OnItsWay } from '@/lists/useWaitingRows';
-import { userQuery } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
+import { ofUser } from '@/records/acting';
 import type { AnyRecord } from '@/records/kinds';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { problemAmong } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -94,14 +94,14 @@ function ViewModelPopUp({ tasks, columns, onOpen, onClose, button, children }: P
 // The server also lists plans of which only some tasks are decided: their days are counted here.
 const listedPlans = { ...approvedPlans, keep: undefined };
 
-const getMonthsListByyearNew = defineQuestion(
-  async (year: number) => monthItems(await listFrom(api.user.getMonthsByUserCode(year, userQuery()))),
+const getMonthsListByyearNew = defineQuery(
+  async (year: number) => monthItems(await listFrom(api.user.getMonthsByUserCode(year, ofUser()))),
   own,
 );
 
-const plansOfMonth = defineQuestion(
+const plansOfMonth = defineQuery(
   (year: number, monthId: number) =>
-    listFrom<Plan>(api.user.getAprListByIdMonth({}, userQuery(), { monthId, year, isApproved: true })),
+    listFrom<Plan>(api.user.getAprListByIdMonth({}, ofUser(), { monthId, year, isApproved: true })),
   own,
 );
 
@@ -121,11 +121,11 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const held = useMonths(listedPlans);
   const years = yearItems(usePickList('monthsDetailsList'));
   const [{ year, monthId }, choose] = useState({ year: 0, monthId: 0 });
-  const months = useAnswer(year && getMonthsListByyearNew(year));
-  const chosen = useAnswer(monthId && plansOfMonth(year, monthId));
+  const months = useServerQuery(year && getMonthsListByyearNew(year));
+  const chosen = useServerQuery(monthId && plansOfMonth(year, monthId));
   const [openId, setOpen] = useState<Plan['id']>();
   // What the phone holds of her reports, until the newest have come.
-  const [known, newest] = [useAnswer(reportsSoFar(false)), useAnswer(reportsSoFar(true))];
+  const [known, newest] = [useServerQuery(reportsSoFar(false)), useServerQuery(reportsSoFar(true))];
   const reports = (newest.answer ?? known.answer)?.reports ?? none;
 
   // Where the server does not answer, the phone's copies are narrowed to the chosen month.

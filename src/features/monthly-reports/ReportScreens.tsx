@@ -5,7 +5,7 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { RecordStatus } from '@/records/chain';
-import { asItems } from '@/records/questions';
+import { asItems } from '@/records/queries';
 import type { Marks } from '@/records/rows';
 import { goHome, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 import { statusOf } from '@/server/api';
@@ -115,7 +115,7 @@ interface OpenedProps {
 
 /** What was saved of a day and still waits on the phone is corrected, as from "Sync Data", and not reported anew. */
 const OrWhatWaits = ({ title, opened, newest = false, children }: OpenedProps) => (
-  <WhenAnswered question={reportsSoFar(newest)} title={title}>
+  <WhenAnswered query={reportsSoFar(newest)} title={title}>
     {({ reports, waiting }) => {
       const own = waitingOf(waiting, opened);
       return own ? <MonthScreen formData={own} /> : children(reports);

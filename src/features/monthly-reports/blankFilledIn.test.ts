@@ -31,7 +31,7 @@ async function openDay() {
   await refreshList(own.approvedPlans);
   const plan = (await listRecords(own.approvedPlans)).find((one) => isSameMonth(one, thisMonth(day)))!;
   const task = { ...plan.aprTaskList!.find(isOfDay)!, year: plan.year, monthId: plan.monthId } as never;
-  const { reports } = await own.reportsSoFar(true).ask();
+  const { reports } = await own.reportsSoFar(true).load();
   const subject = own.subjectOfPlanned(task, reports);
   const begun = own.startOfReport(subject);
   const editor = openEditor(undefined, begun);

@@ -31,7 +31,7 @@ async function openDay(phone: Handset, day: number, change: Change) {
   const { app } = phone;
   const { reports: own } = app;
   await app.refreshList(own.approvedPlans);
-  const { reports, waiting } = await own.reportsSoFar(true).ask();
+  const { reports, waiting } = await own.reportsSoFar(true).load();
   const month = reports.find(({ statusId }) => statusId !== RecordStatus.Approved)!;
   const plans = await app.listRecords<Any>(own.approvedPlans);
   const plan = plans.find(({ monthId }) => monthId === month.monthId);

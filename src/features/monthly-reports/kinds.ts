@@ -4,7 +4,7 @@ import { acting, ownerOf } from '@/records/acting';
 import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
 import { listRecords, listServerCopies, refreshList } from '@/records/lists';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { rejectedMeanwhile } from '@/records/reason';
 import { readRecord } from '@/records/rows';
 import {
@@ -170,7 +170,7 @@ export const mpr = defineKind<Report>({
 });
 
 /** Her reports and what waits of them: the `newest` that can be had, or those that the phone holds. */
-export const reportsSoFar = defineQuestion(
+export const reportsSoFar = defineQuery(
   async (newest: boolean) => {
     if (newest) await refreshList(mpr);
     const waiting = await listRecords<Report>(mpr, { sync_status: 0 });

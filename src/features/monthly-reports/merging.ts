@@ -2,7 +2,7 @@
 //
 // The server keeps one report for each month, and takes any rows of it: one with a number replaces the row that has it,
 // one without is added. But what the phone sends may have arrived before, with its answer lost, and only the server has
-// given it a number then. So before each request the server is asked for the report, and each new row looks there for
+// given it a number then. So before each request the report is read, and each new row looks there for
 // the one that it has become.
 //
 // - `subjectOfPlanned` opens a planned task with what was reported of it.

@@ -27,7 +27,7 @@ async function report(day: number, change: (begun: Report) => object) {
   await refreshList(own.approvedPlans);
   const plan = (await listRecords(own.approvedPlans)).find((one) => isSameMonth(one, lastMonth))!;
   const task = { ...plan.aprTaskList![day - 1]!, year: plan.year, monthId: plan.monthId } as never;
-  const { reports, waiting } = await own.reportsSoFar(true).ask();
+  const { reports, waiting } = await own.reportsSoFar(true).load();
   const held = own.waitingOf(waiting, { task });
   const subject = held ? own.subjectOfWaiting(held) : own.subjectOfPlanned(task, reports);
   const begun = { ...own.startOfReport(subject), ...held };

@@ -17,7 +17,7 @@ const hasWork = ({ mprAdditionalWorkModelList }: Report) => !!mprAdditionalWorkM
 async function toDecide(): Promise<Report | undefined> {
   if (!isOfBlock(acting().user?.roleId)) return undefined;
   const reports = await getAprApprovalData(mprMode, wholeBlock)
-    .ask()
+    .load()
     .catch(() => []);
   return (reports as Report[]).filter(hasStatus(RecordStatus.InChain)).find(hasWork);
 }

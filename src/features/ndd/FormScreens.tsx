@@ -11,7 +11,7 @@ import { useActing } from '@/records/acting';
 import type { AnyRecord, DecisionRules } from '@/records/kinds';
 import { isPhoneKey } from '@/records/needs';
 import { usePlaces } from '@/records/places';
-import { asItems } from '@/records/questions';
+import { asItems } from '@/records/queries';
 import { monthOf, yearOf } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
 import { navigationRef, returnTo, type FormParams, type ScreenProps } from '@/routes';

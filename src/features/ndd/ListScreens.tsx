@@ -11,13 +11,13 @@ import { ButtonTable } from '@/lists/buttonTables';
 import type { Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
 import { isHeldBack, type OnItsWay } from '@/lists/useWaitingRows';
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
-import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
 import { useReportLink } from '@/records/openReport';
-import type { Question } from '@/records/questions';
+import type { ServerQuery } from '@/records/queries';
 import { problemAmong, sourceOf } from '@/records/useRecords';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 
@@ -43,10 +43,10 @@ const waitingRecords: OnItsWay<Stored> = {
 /** The rows that the hub handed over, or else the server's. `opens` makes a row's button open a form. */
 function useRows(
   { formId, formData, approval = false, isNotKorvel }: RecordsParams,
-  own: Question<readonly Stored[]>,
+  own: ServerQuery<readonly Stored[]>,
 ) {
   const isHanded = isFromHub(nddMode, formId);
-  const asked = useServerList(!isHanded && own);
+  const listed = useServerList(!isHanded && own);
   const at = useListSituation(approval);
   const opens =
     (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) =>
@@ -55,14 +55,14 @@ function useRows(
       followTaps(taps, row, at, () => openScreen(form, { ...opened, approval, isNotKorvel }));
     };
   const handed = useAsTheyStand(nddMode, (isHanded && formData ? formData : none) as readonly Stored[]);
-  return { source: isHanded ? sourceOf(handed) : asked, isHanded, opens };
+  return { source: isHanded ? sourceOf(handed) : listed, isHanded, opens };
 }
 
 type Source = RecordListProps<Stored>['source'];
 
 /** Adds the records that were rejected after their session had ended: nowhere else could she correct them. */
-function useRejectedToo(open: Source, isAsked: boolean): Source {
-  const rejected = useServerList(isAsked && rejectedRows());
+function useRejectedToo(open: Source, isWanted: boolean): Source {
+  const rejected = useServerList(isWanted && rejectedRows());
   const records = useMemo(() => {
     const isListed = ({ id }: Stored) => open.records.some((one) => sameId(one.id, id));
     return [...rejected.records.filter((one) => !isListed(one)), ...open.records];
@@ -85,7 +85,7 @@ function useRejectedToo(open: Source, isAsked: boolean): Source {
 }
 
 async function reportOf(id: number) {
-  const reply = await api.user.getNDDJasperReport(id, userQuery());
+  const reply = await api.user.getNDDJasperReport(id, ofUser());
   const hasLink = isOk(reply) && dataOf(reply)?.downloadPath;
   return hasLink ? reply : { status: 'EXPECTATION_FAILED', message: t('Failed to fetch download link.') };
 }

@@ -95,7 +95,7 @@ export const recordForm: FormDeclaration<Values, Given> = {
       kind: 'choice',
       name: 'fnYearId',
       label: text('Financial Year'),
-      asks: () => sessionYears(),
+      query: () => sessionYears(),
       items: ({ given }) => given.names.fnYearId ?? none,
       lock: ({ values, given }) => !!values.id && !!given.names.fnYearId,
       fill(item) {
@@ -128,7 +128,7 @@ export const recordForm: FormDeclaration<Values, Given> = {
       kind: 'choice',
       name: 'anganwadiId',
       label: text('Anganwadi Center'),
-      asks({ values, urban }) {
+      query({ values, urban }) {
         const placeId = Number(urban ? values.wardId : values.villageId);
         return placeId && centresIn(placeId);
       },
@@ -140,7 +140,7 @@ export const recordForm: FormDeclaration<Values, Given> = {
       kind: 'choice',
       name: 'anmId',
       label: text('ANM / MOIC Name'),
-      asks: () => anms(),
+      query: () => anms(),
       items: ({ given }) => given.names.anmId ?? none,
       star: true,
     },

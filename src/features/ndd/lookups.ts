@@ -1,9 +1,9 @@
 import { sameId } from '@/components/pickers/items';
-import { acting, userQuery, whoseNow, workerQuery } from '@/records/acting';
+import { acting, ofUser, ofWorker, whoseNow } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';
 import { findLostInShown } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
-import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import { nddRecord } from './kinds';
@@ -26,7 +26,7 @@ const isDeworming = ({ modeId }: Session) => Number(modeId) === NDD;
 const isOpen = (one: Session) => one.isActive === true && isDeworming(one);
 
 /** The years of the open sessions, each with its first session. */
-export const sessionYears = defineQuestion(async () =>
+export const sessionYears = defineQuery(async () =>
   (await allSessions())
     .filter(isOpen)
     .filter((one, place, open) => open.findIndex(({ fnYearId }) => fnYearId === one.fnYearId) === place)
@@ -34,15 +34,15 @@ export const sessionYears = defineQuestion(async () =>
 );
 
 /** Has a correction know that its record has just come from the server. */
-async function noted(asked: Promise<Stored[]>): Promise<Stored[]> {
-  const [askedAt, whose] = [Date.now(), whoseNow(nddRecord)];
-  const records = await asked;
-  void findLostInShown(nddRecord, records, askedAt, whose).catch(console.warn);
+async function noted(requested: Promise<Stored[]>): Promise<Stored[]> {
+  const [requestedAt, whose] = [Date.now(), whoseNow(nddRecord)];
+  const records = await requested;
+  void findLostInShown(nddRecord, records, requestedAt, whose).catch(console.warn);
   return records;
 }
 
 /** The worker's records in the first open session, or that session itself while she has none. */
-export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
+export const sessionRows = defineQuery(async (): Promise<Stored[]> => {
   const { userCode } = acting();
   const sessions = await allSessions();
   if (sessions.length === 0) return [];
@@ -64,8 +64,8 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
 });
 
 /** The worker's rejected records, each with the days of its session: the record's date must lie within them. */
-export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
-  const all = await noted(listFrom(api.master.getNDDList(workerQuery()), { refusedIsEmpty: true }));
+export const rejectedRows = defineQuery(async (): Promise<Stored[]> => {
+  const all = await noted(listFrom(api.master.getNDDList(ofWorker()), { refusedIsEmpty: true }));
   const rejected = all.filter(isRejected);
   const sessions = rejected.length > 0 ? await allSessions() : [];
   return rejected.map((record) => {
@@ -78,16 +78,16 @@ export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
 
 export const recordsOfWorker: PendingSource = (worker) => listFrom(api.master.getNDDList(worker));
 
-export const ownRecords = defineQuestion(() => noted(listFrom(api.master.getNDDList(workerQuery()))));
+export const ownRecords = defineQuery(() => noted(listFrom(api.master.getNDDList(ofWorker()))));
 
-export const centresIn = defineQuestion((placeId: number) =>
+export const centresIn = defineQuery((placeId: number) =>
   itemsFrom(
-    api.user.getAnganwadisByVillageIds({}, userQuery(), { villageIds: [placeId] }),
+    api.user.getAnganwadisByVillageIds({}, ofUser(), { villageIds: [placeId] }),
     'anganwadiSevikaName',
   ),
 );
 
-export const anms = defineQuestion(
+export const anms = defineQuery(
   () => {
     const { userCode, stateId, districtId, blockId, clusterId, blockTypeId, locationTypeId } =
       acting().user ?? {};

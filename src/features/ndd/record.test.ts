@@ -143,7 +143,7 @@ test('a record that was rejected after its session comes with the days of that s
     { id: 8, fnYearId: 5, monthId: 1, statusId: 13, approvedLevelId: 1 },
   ];
   jest.spyOn(api.master, 'getNDDList').mockResolvedValue({ status: 'OK', data });
-  const rows = await rejectedRows().ask();
+  const rows = await rejectedRows().load();
   expect(rows).toMatchObject([{ id: 7, fromDate: '2025-02-10', toDate: '2025-02-15' }]);
   expect(startOfRecord(rows[0])).toMatchObject({ monthId: 2, minDate: '2025-02-10', maxDate: '2025-02-15' });
 });
@@ -158,7 +158,7 @@ test('the list asks for the first open session, and keeps a record without child
   const asked = jest
     .spyOn(api.user, 'getNDDDataByFnYearAndMonth')
     .mockResolvedValue({ status: 'OK', data: [stored([])] });
-  expect(await sessionRows().ask()).toMatchObject([{ id: 4, isObjectData: false, fromDate: '2025-08-01' }]);
+  expect(await sessionRows().load()).toMatchObject([{ id: 4, isObjectData: false, fromDate: '2025-08-01' }]);
   expect(asked.mock.calls[0]?.[1]).toEqual({ fnYearId: 5, monthId: 8 });
 });
 
@@ -167,7 +167,7 @@ test('a new record has the year and the month of the open session, also where th
   jest.spyOn(api.master, 'getMasterServiceAvlConfig').mockResolvedValue({ status: 'OK', data: [open] });
   const data = { totalchild: 0, fnYearId: null };
   jest.spyOn(api.user, 'getNDDDataByFnYearAndMonth').mockResolvedValue({ status: 'OK', data });
-  const [session] = await sessionRows().ask();
+  const [session] = await sessionRows().load();
   expect(session).toMatchObject({ isObjectData: true });
   expect(startOfRecord(undefined, session)).toMatchObject({ fnYearId: 5, monthId: 8, minDate: '2025-08-01' });
 });

@@ -6,8 +6,8 @@ const noRows = () => [];
 
 export const samples: Samples = {
   async NDDRegistrationPage() {
-    const [row] = await sessionRows().ask().catch(noRows);
+    const [row] = await sessionRows().load().catch(noRows);
     return row?.isObjectData ? { addItem: row } : { formData: row };
   },
-  NDDFollowUPUpDatePage: async () => ({ formData: (await ownRecords().ask().catch(noRows))[0] }),
+  NDDFollowUPUpDatePage: async () => ({ formData: (await ownRecords().load().catch(noRows))[0] }),
 };

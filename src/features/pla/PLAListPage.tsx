@@ -3,12 +3,12 @@ import { useMemo } from 'react';
 import { CustomMarquee } from '@/components/headers/CustomMarquee';
 import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { useActing, workerQuery } from '@/records/acting';
+import { ofWorker, useActing } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
-import { useServerList } from '@/records/asking';
 import { isFromHub, isPendingFor, isWorker } from '@/records/chain';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { useRecords } from '@/records/useRecords';
+import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api } from '@/server/api';
@@ -17,8 +17,8 @@ import { useOnline } from '@/server/useOnline';
 import { pla, type Meeting } from './meeting';
 import { asListed, backlogList, heldBacklog, meetingList, prepareBacklog } from './meetingList';
 
-const backlogOf = defineQuestion(() =>
-  listFrom<Meeting>(api.user.getBacklogPlaListById(workerQuery()), {
+const backlogOf = defineQuery(() =>
+  listFrom<Meeting>(api.user.getBacklogPlaListById(ofWorker()), {
     refusedIsEmpty: true,
   }),
 );

@@ -10,7 +10,7 @@ import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { isSupervisor, RoleId } from '@/records/chain';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import { NumericInputWithButtons } from './NumericInputWithButtons';
@@ -30,7 +30,7 @@ type At = Situation<Meeting, MeetingGiven>;
 export const byPlace = (providers: readonly PickItem[]): PickItem[] =>
   providers.map((item, place) => ({ ...item, id: place + 1 }));
 
-const serviceProvider = defineQuestion(
+const serviceProvider = defineQuery(
   async () => byPlace(await itemsFrom(api.master.getServiceProviders(), 'providerName')),
   { own: true },
 );
@@ -135,7 +135,7 @@ export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
       star: true,
       placeholder: text('Please select Other Service Providers Participated'),
       items: ({ given }) => given.providers,
-      asks: ({ given }) => given.providers.length === 0 && serviceProvider(),
+      query: ({ given }) => given.providers.length === 0 && serviceProvider(),
       onChange: ({ values, values: { spId, otherServiceProviders = [] }, given, set }) =>
         set({
           ...(spId === Provider.Anm && { anmId: anmIdAmong(given.anms, values) }),

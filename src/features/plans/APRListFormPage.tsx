@@ -7,9 +7,9 @@ import { SearchInput } from '@/components/fields/SearchInput';
 import { labelOf } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { find } from '@/lists/texts';
-import { useAnswer } from '@/records/asking';
 import { APPROVAL_TILE, RecordStatus } from '@/records/chain';
 import { problemAmong } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -35,7 +35,7 @@ export function APRListFormPage({ route }: ScreenProps<'APRListFormPage'>) {
   const { t, language } = useLanguage();
   const isOnline = useOnline();
   const source = useMonths(apr);
-  const months = useAnswer(openMonths());
+  const months = useServerQuery(openMonths());
   // Search and status do not combine: each begins again from the whole list.
   const [{ search = '', status }, narrow] = useState<{ search?: string; status?: number }>({});
 

@@ -13,12 +13,12 @@ import { RecordForm } from '@/forms/RecordForm';
 import { buttonByRole } from '@/forms/deciding';
 import { monthItem } from '@/forms/options';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { useHeld } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { resetTo, type FormParams, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useOnline } from '@/server/useOnline';
@@ -77,8 +77,8 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
   const isOnline = useOnline();
   const all = useWorkLists();
   const knownYears = usePickList(plain ? 'monthsDetailsList' : 'aprFinancialYears');
-  const asks = !opened && !plain;
-  const { answer, problem, refresh } = useAnswer(asks && openMonths(), { once: true });
+  const loadsMonths = !opened && !plain;
+  const { answer, problem, refresh } = useServerQuery(loadsMonths && openMonths(), { once: true });
   const { records: held, problem: unreadable } = useHeld(apr);
 
   const given = useMemo(() => {
@@ -115,7 +115,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
   const isReady = isOnline !== undefined && (!!opened || !!held || !!unreadable);
   // Whether every month has its plan is asked once: saving this very plan takes its month, too.
   const [isFull, setFull] = useState<boolean>();
-  if (asks && isFull === undefined && isReady && (answer || problem || !isOnline)) {
+  if (loadsMonths && isFull === undefined && isReady && (answer || problem || !isOnline)) {
     setFull(isAllPlanned(given));
   }
   if (!isReady) return null;
@@ -135,7 +135,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
       leaving={opened ? undefined : whatStays}
       onSaved={({ state }) => (state === 'kept' && navigation.canGoBack() ? navigation.goBack() : toList())}
     >
-      {asks && isOnline && !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
+      {loadsMonths && isOnline && !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
     </RecordForm>
   );
 }

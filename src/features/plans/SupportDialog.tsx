@@ -9,10 +9,10 @@ import { FormDialog } from '@/forms/FormDialog';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { waitFor } from '@/forms/waiting';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
-import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 
 import { asDay, firstDayOf, lastDayOf, namesOf, type Month } from './days';
@@ -40,15 +40,15 @@ const monthOf = ({ supportyear, supportmonthId }: Support) => ({
   monthId: supportmonthId,
 });
 
-const getAprUserList = defineQuestion(({ year, monthId }: Month) => {
+const getAprUserList = defineQuery(({ year, monthId }: Month) => {
   const roleId = isUrban(acting().user) ? RoleId.KORVEL_SATHI_URBAN : RoleId.KORVEL_SATHI_RURAL;
-  return itemsFrom(api.user.getUserListApr(userQuery(), { year, monthId, roleId }), 'name');
+  return itemsFrom(api.user.getUserListApr(ofUser(), { year, monthId, roleId }), 'name');
 }, own);
 
-const getAprListByUserId = defineQuestion(
+const getAprListByUserId = defineQuery(
   async (fromDate: string, toDate: string, month: Month, userId: number) => {
     const body = { fromDate, toDate, ...month, userIds: [userId] };
-    const [plan] = await listFrom<Plan>(api.user.getSupportTeamAprData(userQuery(), body));
+    const [plan] = await listFrom<Plan>(api.user.getSupportTeamAprData(ofUser(), body));
     return plan?.aprTaskList ?? [];
   },
   own,
@@ -128,7 +128,7 @@ const supportForm: FormDeclaration<Support, Given> = {
       kind: 'choice',
       name: 'memberId',
       label: text('Korvel Sathi'),
-      asks: ({ values }) => getAprUserList(monthOf(values)),
+      query: ({ values }) => getAprUserList(monthOf(values)),
       clears: ['tasks'],
     },
     waitFor(

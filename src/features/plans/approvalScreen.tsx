@@ -16,11 +16,11 @@ import { TabBar } from '@/lists/TabBar';
 import { TableRows } from '@/lists/TableRows';
 import { isAt } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
-import { useServerList } from '@/records/asking';
 import { ApprovalLevel } from '@/records/chain';
 import type { RecordKind, Shown } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { shownOfAll } from '@/records/shown';
+import { useServerList } from '@/records/useServerQuery';
 import { goHome } from '@/routes';
 
 import { SelectHierarchy } from './SelectHierarchy';
@@ -240,9 +240,9 @@ function RemarkDialog(props: RemarkProps) {
 function useMonthsOfArea({ kind, order }: Approving) {
   const [area, setArea] = useState(wholeBlock);
   const [isRefreshed, setRefreshed] = useState(false);
-  const question = useMemo(() => getAprApprovalData(kind.mode!, area), [kind, area]);
-  const source = useServerList(question);
-  const shownMonth = useMemo(() => shownOfAll(source.records, question), [source.records, question]);
+  const query = useMemo(() => getAprApprovalData(kind.mode!, area), [kind, area]);
+  const source = useServerList(query);
+  const shownMonth = useMemo(() => shownOfAll(source.records, query), [source.records, query]);
   const records = useMemo(
     // The server may list a month twice, so a row's key is its place.
     () => (isRefreshed ? newestFirst : order)(source.records).map((one, rowKey) => ({ ...one, rowKey })),

@@ -2,11 +2,11 @@
 import { t, text } from '@/base/texts';
 import { isAt } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { AnyRecord, DecisionRules, RecordKind, Shown } from '@/records/kinds';
-import { dataFrom, defineQuestion } from '@/records/questions';
+import { dataFrom, defineQuery } from '@/records/queries';
 import { withoutDecision } from '@/records/rows';
 import { shownIn } from '@/records/shown';
 import { api, dataOf, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
@@ -23,7 +23,7 @@ export interface Area {
 export const wholeBlock: Area = { clusterId: null, hscHwcId: null, gpId: null, villageId: null };
 
 /** The plans or reports of her block, or of a part of it. */
-export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordModeEntry, area: Area) => {
+export const getAprApprovalData = defineQuery(async ({ key, modeId }: RecordModeEntry, area: Area) => {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId } = acting().user ?? {};
   const location = {
     stateId,
@@ -37,7 +37,7 @@ export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordM
     gpIds: [area.gpId],
     villageIds: [area.villageId],
   };
-  const reply = await api.user.getKorvelListByLocation({}, userQuery(), { modes: [modeId], location });
+  const reply = await api.user.getKorvelListByLocation({}, ofUser(), { modes: [modeId], location });
   // The server refuses where there are none.
   if (isTurnedDown(reply) || Number(statusOf(reply)) === 404) return [];
   return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[key.toUpperCase()] ?? [];

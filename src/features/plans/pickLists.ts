@@ -4,10 +4,10 @@ import { useMemo } from 'react';
 import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
 import { monthItem } from '@/forms/options';
 import { placesIn } from '@/forms/placeFields';
-import { acting, useActing, userQuery } from '@/records/acting';
+import { acting, ofUser, useActing } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import { Hierarchy, isUrban } from '@/records/places';
-import { asItems, defineQuestion, listFrom } from '@/records/questions';
+import { asItems, defineQuery, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 import type { LoginData } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
@@ -77,8 +77,8 @@ export function monthsOfYear(years: Items, year: unknown): Items {
 export const own = { own: true };
 
 /** The months for which a new plan may be made. */
-export const openMonths = defineQuestion(
-  async () => monthItems(await listFrom(api.user.getAprMonthData(userQuery()))),
+export const openMonths = defineQuery(
+  async () => monthItems(await listFrom(api.user.getAprMonthData(ofUser()))),
   own,
 );
 

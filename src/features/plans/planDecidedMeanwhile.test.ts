@@ -125,14 +125,14 @@ test.each(['one day', 'all days'])(
   async (what) => {
     await one.signIn('41000001');
     const { apr, wholeBlock, getAprApprovalData, shownOfAll, entryIn, allIn } = plans;
-    const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
-    const months = (await ask()) as unknown as Plan[];
+    const { load } = getAprApprovalData(apr.mode!, wholeBlock);
+    const months = (await load()) as unknown as Plan[];
     const days = 'aprTaskNewList';
     const daysOf = (month: object) => plans.rowsIn(month, days);
     const waits = ({ approvedLevelId }: Record<string, unknown>) => Number(approvedLevelId) < 8;
     const month = months.find((one) => daysOf(one).some(waits))!;
     const day = daysOf(month).find(waits)!;
-    const read = shownOfAll(months, { ask })(month as object as Record<string, unknown>);
+    const read = shownOfAll(months, { load })(month as object as Record<string, unknown>);
 
     const rows: Record<string, unknown>[] = await one.desk().demo('records?kind=apr');
     const there = rows.find(({ id }) => id === month.id) as { aprTaskList: Record<string, unknown>[] };
@@ -155,14 +155,14 @@ test.each([
     await one.signIn('41000001');
     const { apr, wholeBlock, getAprApprovalData, shownOfAll, allIn, rowsIn, decideAll, updateTaskApproval } =
       plans;
-    const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
+    const { load } = getAprApprovalData(apr.mode!, wholeBlock);
     const days = 'aprTaskNewList';
     const month = async () => {
-      const months = await ask();
+      const months = await load();
       const found = months.find((plan) =>
         rowsIn(plan, days).every(({ approvedLevelId }) => approvedLevelId !== 8),
       )!;
-      return { found, read: shownOfAll(months, { ask })(found as object as Record<string, unknown>) };
+      return { found, read: shownOfAll(months, { load })(found as object as Record<string, unknown>) };
     };
     // One day has its decision already, and keeps it.
     const { found } = await month();
@@ -182,12 +182,12 @@ test('a day that is rejected in other words after a lost answer is told once', a
   const { apr, wholeBlock, getAprApprovalData, rowsIn, updateTaskApproval, shownOfAll, entryIn } = plans;
   const looks: (() => Promise<string | undefined>)[] = [];
   one.app.events.subscribe('LOOK_LATER', (look) => void looks.push(look));
-  const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
-  const [months, days] = [await ask(), 'aprTaskNewList'];
+  const { load } = getAprApprovalData(apr.mode!, wholeBlock);
+  const [months, days] = [await load(), 'aprTaskNewList'];
   const waits = ({ approvedLevelId }: object & { approvedLevelId?: unknown }) => Number(approvedLevelId) < 8;
   const month = months.find((plan) => rowsIn(plan, days).some(waits))!;
   const day = rowsIn(month, days).find(waits)!;
-  const read = entryIn(shownOfAll(months, { ask })(month as object as Record<string, unknown>), days, day);
+  const read = entryIn(shownOfAll(months, { load })(month as object as Record<string, unknown>), days, day);
   const reject = (why: string) => updateTaskApproval(apr, { id: Number(day.id) }, false, why, read);
   await one.goesWrong('sendFormApproval', 'cut');
   expect(await reject('Too far')).toMatchObject({ state: 'refused' });

@@ -239,7 +239,7 @@ test('a month of which only the number came is offered by its name', async () =>
     { id: '7', label: 'Monsoon', labelHindi: 'Monsoon' },
   ];
   jest.spyOn(api.user, 'getAprMonthData').mockResolvedValue({ status: 'OK', data: monthList });
-  expect(await openMonths().ask()).toMatchObject(named);
+  expect(await openMonths().load()).toMatchObject(named);
   const years = [{ id: 5, label: '', labelHindi: '', year: 2025, monthList }];
   expect(monthsOfYear(years, 2025)).toMatchObject(named);
 });

@@ -1,6 +1,6 @@
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { RoleId } from '@/records/chain';
-import { listFrom } from '@/records/questions';
+import { listFrom } from '@/records/queries';
 import type { Samples } from '@/routes';
 import { api } from '@/server/api';
 
@@ -11,7 +11,7 @@ const none = () => [];
 /** The plans of those whom she supervises, whole. */
 async function plansOfOthers(): Promise<Plan[]> {
   const everyone = { roleId: RoleId.KORVEL_SATHI_RURAL, monthId: 0, year: 0 };
-  const people = await listFrom<{ userCode: string }>(api.user.getUserListApr(userQuery(), everyone));
+  const people = await listFrom<{ userCode: string }>(api.user.getUserListApr(ofUser(), everyone));
   const plans = people.map(({ userCode }) => listFrom<Plan>(api.user.getAprListById({ userCode })));
   return (await Promise.all(plans)).flat();
 }

@@ -58,7 +58,7 @@ const centre = (kind: 'uchc' | 'uphc', label: string): Field<TaskValues, TaskGiv
   name: `modal${kind}Id`,
   label,
   show: (at) => isInTown(at) && !at.given.edited,
-  asks: (at) => blockOf(at) && getuchcuphcbyblockid(Number(blockOf(at)), kind),
+  query: (at) => blockOf(at) && getuchcuphcbyblockid(Number(blockOf(at)), kind),
 });
 
 const units = [
@@ -130,7 +130,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       label: text('ULB'),
       show: isInTown,
       items: ({ given }) => given.ulbs,
-      asks: getULBByDistrictIdList,
+      query: getULBByDistrictIdList,
       required: ifNew(text('Select ULB Name')),
       clears: ['modalClusterId', 'modalBlockId', 'modalhscHwcId', 'modalWardId'],
     },
@@ -140,7 +140,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       label: text('Block'),
       show: isAt(Place.Block),
       items: ({ given }) => given.blocks,
-      asks: ({ urban, values: { modalulbId } }) => urban && modalulbId && getULBByCityList(modalulbId),
+      query: ({ urban, values: { modalulbId } }) => urban && modalulbId && getULBByCityList(modalulbId),
       required: text('Please Select Block'),
     },
     {
@@ -149,7 +149,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       label: text('Facilitating Centre'),
       show: (at) => isInTown(at) && !at.given.edited,
       items: units,
-      asks: () => getByBlockTypeULB(),
+      query: () => getByBlockTypeULB(),
       required: text('Please Select Cluster'),
     },
     {
@@ -158,7 +158,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       label: text('Cluster'),
       show: (at) => isAt(Place.Cluster)(at) || isBelow(Hierarchy.cluster)(at),
       items: ({ given }) => given.clusters,
-      asks: unitsOf(Hierarchy.cluster),
+      query: unitsOf(Hierarchy.cluster),
       required: (at) =>
         isAt(Place.Cluster)(at) ? text('Please Select Cluster') : ifNew(text('Name of the Cluster'))(at),
       clears: ['modalWardId'],
@@ -169,7 +169,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       label: text('HSC/HWC'),
       show: isBelow(Hierarchy.hscHwc),
       items: 'hswsList',
-      asks: unitsOf(Hierarchy.hscHwc),
+      query: unitsOf(Hierarchy.hscHwc),
       required: ifNew(text('Name of the HSC/HWC')),
     },
     {
@@ -178,7 +178,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       label: text('Ward'),
       show: (at) => isInTown(at) || (at.urban && isAt(Place.Ward)(at)),
       items: ({ given }) => given.wards,
-      asks(at) {
+      query(at) {
         const { modalClusterId, modalulbId } = at.values;
         return modalClusterId && modalulbId && getWardListByCluster(modalClusterId, modalulbId, blockOf(at));
       },

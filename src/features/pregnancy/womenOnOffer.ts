@@ -78,14 +78,14 @@ const none: readonly never[] = [];
 
 export function useWomenOnOffer(): readonly Offered[] {
   const { user, userCode } = useActing();
-  const asker = user?.userCode ?? '';
+  const requester = user?.userCode ?? '';
   const [held, setHeld] = useState<{ userCode: string; women: readonly Offered[] }>();
   useEffect(() => {
     let open = true;
     let reading = Promise.resolve();
     const read = () => {
       reading = reading
-        .then(() => womenOnOffer({ worker: userCode, user: asker }))
+        .then(() => womenOnOffer({ worker: userCode, user: requester }))
         .then((women) => (open ? setHeld({ userCode, women }) : undefined), console.warn);
     };
     read();
@@ -96,6 +96,6 @@ export function useWomenOnOffer(): readonly Offered[] {
       open = false;
       stops.forEach((stop) => stop());
     };
-  }, [userCode, asker]);
+  }, [userCode, requester]);
   return held?.userCode === userCode ? held.women : none;
 }

@@ -26,7 +26,7 @@ export function ANMProfileManagaementScreen({ route }: ScreenProps<'ANMProfileMa
 
 /** An ANM's profile; without `handed`, the signed-in ANM's own. */
 export const AnmProfile = ({ screenKey, handed }: { screenKey: string; handed?: Profile | null }) => (
-  <WhenAnswered question={profileFor(screenKey, anmProfile, handed)} title={title}>
+  <WhenAnswered query={profileFor(screenKey, anmProfile, handed)} title={title}>
     {(opened) => <AnmForm opened={opened} />}
   </WhenAnswered>
 );

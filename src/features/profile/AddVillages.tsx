@@ -9,8 +9,8 @@ import { firstOfEach } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
-import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
+import { useServerQuery } from '@/records/useServerQuery';
 import { usePickList } from '@/state/pickLists';
 
 import { pickVillages } from './pickVillages';
@@ -41,9 +41,9 @@ export function VillageCentres() {
   const stored = usePickList('villagesList') as readonly PlaceRow[];
   const rows = useFormHand<Profile>().values.villageList ?? [];
   const ids = rows.flatMap(({ villageId }) => villageId || []);
-  const { answer } = useAnswer(ids.length > 0 && centresOf(ids), { once: true });
+  const { answer } = useServerQuery(ids.length > 0 && centresOf(ids), { once: true });
   const unplaced = rows.filter(isUnplaced).map(({ villageId }) => villageId);
-  const { answer: places = noPlaces } = useAnswer(unplaced.length > 0 && placesAround(unplaced), {
+  const { answer: places = noPlaces } = useServerQuery(unplaced.length > 0 && placesAround(unplaced), {
     once: true,
   });
   useEffect(() => {
@@ -69,7 +69,7 @@ export function AddVillages() {
   const { values, role, given, set } = useFormHand<Profile, ProfileGiven>();
   const { hscHwcId, districtId, blockId } = values;
   const stored = usePickList('villagesList');
-  const ofCentre = useAnswer(
+  const ofCentre = useServerQuery(
     stored.length === 0 && !!hscHwcId && getVillagesByHscId(hscHwcId, districtId, blockId),
     {
       once: true,

@@ -30,7 +30,7 @@ export function KorvelProfileManagementPage(props: Props) {
   if (isAnm && params.isForView) return <AnmProfile screenKey={key} handed={formData} />;
   if (!formData && !params.isForView) return <ProfileForm {...props} />;
   return (
-    <WhenAnswered question={profileFor(key, korvelProfile, formData)} title={title}>
+    <WhenAnswered query={profileFor(key, korvelProfile, formData)} title={title}>
       {(opened) => <ProfileForm {...props} opened={opened} />}
     </WhenAnswered>
   );

@@ -188,7 +188,7 @@ export function Korvelprofile(props: ScreenProps<'Korvelprofile'>) {
   if (handed) return <KorvelProfileContainer {...props} profile={handed} />;
   // The profile is fetched anew: that of her sign-in would undo every change since.
   return (
-    <WhenAnswered question={profileFor(key, korvelProfile)} title={text('Korvel Profile')}>
+    <WhenAnswered query={profileFor(key, korvelProfile)} title={text('Korvel Profile')}>
       {(profile) => <KorvelProfileContainer {...props} profile={profile} />}
     </WhenAnswered>
   );

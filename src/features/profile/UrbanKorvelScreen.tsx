@@ -9,7 +9,7 @@ import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { RoleId } from '@/records/chain';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
@@ -36,12 +36,12 @@ const sathi = {
 } as const;
 type Person = typeof worker | typeof sathi;
 
-const getUrbanKorvelProfile = defineQuestion((userCode: string) => profileOf(urbanProfile, userCode), {
+const getUrbanKorvelProfile = defineQuery((userCode: string) => profileOf(urbanProfile, userCode), {
   own: true,
 });
 
 /** The files that the server has of a profile. Without a network, the form asks for the required ones. */
-const filesThere = defineQuestion(
+const filesThere = defineQuery(
   async (userCode: string) => {
     const reply = await api.user.getProfileById(userCode);
     return (isOk(reply) && dataOf<Profile>(reply)?.mediaFileList) || [];
@@ -118,11 +118,11 @@ interface Props {
 const UrbanProfile = ({ person, userCode, waiting }: Props) => (
   <SafeAreaCompact>
     {userCode !== undefined ? (
-      <WhenAnswered question={getUrbanKorvelProfile(userCode)} title={person.title}>
+      <WhenAnswered query={getUrbanKorvelProfile(userCode)} title={person.title}>
         {(opened) => <UrbanForm person={person} opened={opened} />}
       </WhenAnswered>
     ) : waiting?.id && waiting.userCode ? (
-      <WhenAnswered question={filesThere(waiting.userCode)} title={person.title}>
+      <WhenAnswered query={filesThere(waiting.userCode)} title={person.title}>
         {(mediaFileList) => <UrbanForm person={person} opened={{ ...waiting, mediaFileList }} />}
       </WhenAnswered>
     ) : (

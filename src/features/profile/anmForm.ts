@@ -8,9 +8,9 @@ import { placeFields } from '@/forms/placeFields';
 import { letters, long } from '@/forms/rules';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
-import { asItems, defineQuestion } from '@/records/questions';
+import { asItems, defineQuery } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import { store } from '@/state';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
@@ -44,7 +44,7 @@ export function storedClusters(opened?: Profile): PickItem[] {
   return named('cluster', ...listed, opened, acting().user);
 }
 
-const ofVillage = defineQuestion(
+const ofVillage = defineQuery(
   async (level: 'hscHwc' | 'gp', villageId: Profile['villageId']) =>
     (await getHscsGpsByVillageIds([villageId]))[level],
   { own: true },
@@ -60,7 +60,7 @@ interface AnmValues extends Profile {
 function CentreOfWard() {
   const { form } = useOpenForm();
   const { values, urban } = useFormHand<AnmValues>();
-  const { answer } = useAnswer(urban && !!values.villageId && ofVillage('hscHwc', values.villageId), {
+  const { answer } = useServerQuery(urban && !!values.villageId && ofVillage('hscHwc', values.villageId), {
     once: true,
   });
   const hasNoCentre = answer?.length === 0;
@@ -166,7 +166,7 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
         level: 'hscHwc',
         name: 'hscHwcId',
         items: offered('hscHwc', 'hswsList'),
-        asks: ({ values }) => !!values.villageId && ofVillage('hscHwc', values.villageId),
+        query: ({ values }) => !!values.villageId && ofVillage('hscHwc', values.villageId),
         required: ({ values }) => ((values as AnmValues).hasNoCentre ? undefined : noCentre),
         clears: [],
       },
@@ -174,7 +174,7 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
         level: 'gp',
         name: 'gramPanchayatId',
         items: offered('gp', 'gpsList'),
-        asks: ({ values }) => !!values.villageId && ofVillage('gp', values.villageId),
+        query: ({ values }) => !!values.villageId && ofVillage('gp', values.villageId),
       },
     ]),
     { kind: 'own', part: CentreOfWard },

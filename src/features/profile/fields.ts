@@ -6,7 +6,7 @@ import { Common as icons } from '@/components/theme/images';
 import { toastIfSameDigits } from '@/forms/commonFields';
 import type { Field, Hand, Page, Situation, ValueField } from '@/forms/declaration';
 import { worded } from '@/forms/options';
-import type { Question } from '@/records/questions';
+import type { ServerQuery } from '@/records/queries';
 
 import { ProfilePhoto } from './ProfilePhoto';
 import { ageOf, NONE, type OtherTraining, type Profile } from './profile';
@@ -166,7 +166,7 @@ interface OtherTrainings<Given> {
   years: Years<Given>;
   modes: readonly PickItem[];
   /** The server's modes of training, for which `modes` stand in. */
-  asks?: () => Question<readonly PickItem[]>;
+  query?: () => ServerQuery<readonly PickItem[]>;
   topicLength?: number;
   /** She can read the trainings and take one out, but neither change nor add one. */
   locked?: boolean;
@@ -183,7 +183,7 @@ export function AddOtherTraining<Given>(own: OtherTrainings<Given>): Field<Profi
       label: mode,
       placeholder: mode,
       items: own.modes,
-      asks: own.asks,
+      query: own.query,
       lock,
     },
     { ...yearField<OtherTraining, Given>('trainingYear', text('Year of Training'), own.years), lock },

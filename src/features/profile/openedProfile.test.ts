@@ -41,8 +41,8 @@ test.each([
 );
 
 const read = async ({ app }: Handset) => {
-  const askedAt = Date.now();
-  return { ...((await app.api.user.getProfileById(worker)) as Any).data, askedAt };
+  const requestedAt = Date.now();
+  return { ...((await app.api.user.getProfileById(worker)) as Any).data, requestedAt };
 };
 async function openRead(phone: Handset, profile: Any) {
   const { kind, start } = phone.app.samples["worker's profile"]!;

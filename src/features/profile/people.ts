@@ -1,4 +1,4 @@
-// Whose profiles the server is asked for.
+// Whose profiles are requested.
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';

@@ -4,9 +4,9 @@ import { withCentre } from './pickVillages';
 
 test('a village brings its anganwadi centre, and keeps what it has where the server tells nothing', async () => {
   const village = { id: 7, label: 'Rampur', anganwadiCode: 'old', gpId: 3 };
-  const ask = jest.spyOn(api.master, 'getAnganwadiByVillageId');
+  const request = jest.spyOn(api.master, 'getAnganwadiByVillageId');
 
-  ask.mockResolvedValueOnce({
+  request.mockResolvedValueOnce({
     status: 'OK',
     data: [{ anganwadiCode: 'AW7', anganwadiCenterName: 'Rampur 1' }],
   });
@@ -16,8 +16,8 @@ test('a village brings its anganwadi centre, and keeps what it has where the ser
     gpId: 3,
     isPrimary: false,
   });
-  expect(ask).toHaveBeenCalledWith(7);
+  expect(request).toHaveBeenCalledWith(7);
 
-  ask.mockResolvedValueOnce({ status: 'NO_INTERNET', message: 'offline' });
+  request.mockResolvedValueOnce({ status: 'NO_INTERNET', message: 'offline' });
   expect(await withCentre(village)).toBeUndefined();
 });

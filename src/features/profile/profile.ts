@@ -44,8 +44,8 @@ export interface Profile {
   villageList?: readonly PlaceRow[] | null;
   cphcTrOHList?: readonly OtherTraining[] | null;
   mediaFileList?: readonly MediaFile[] | null;
-  /** When the server was asked for it. */
-  askedAt?: number;
+  /** When it was requested. */
+  requestedAt?: number;
   [field: string]: unknown;
 }
 

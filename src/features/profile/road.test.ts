@@ -64,7 +64,7 @@ test('on the phone of a Korvel Sathi, a worker who is given another village gets
   const reply = await one.app.api.user.getProfileById('61000001');
   const opened = await newestProfile(kind, (reply as { data: Profile }).data);
   const chosen = { villageId: 604, label: 'Karanpura', isPrimary: true };
-  const villageList = [withPlaces(chosen, await placesAround([604]).ask())];
+  const villageList = [withPlaces(chosen, await placesAround([604]).load())];
   const typed = { ...startOfProfile(opened), villageList };
   const marked = { ...opened, rowKey: opened.id!, sync_status: 1 };
   const values = { ...typed, ...placesOfMoved(typed, opened) };

@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { dataFrom } from '@/records/questions';
+import { dataFrom } from '@/records/queries';
 import { storedWorkers } from '@/records/workers';
 import { api } from '@/server/api';
 

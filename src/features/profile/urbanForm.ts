@@ -9,7 +9,7 @@ import { twelveVariedDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { Certificate } from '@/records/personFiles';
 import { Hierarchy } from '@/records/places';
-import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
+import { asItems, defineQuery, itemsFrom } from '@/records/queries';
 import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 import { api } from '@/server/api';
 
@@ -139,7 +139,7 @@ const belowBlock = ['uchcId', 'uphcId', ...belowType];
 function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiven>[] {
   const facility = (kind: Facility, label: string): One => ({
     ...place(kind, label),
-    asks: ({ values: { blockId, ulbId } }) =>
+    query: ({ values: { blockId, ulbId } }) =>
       blockId
         ? getuchcuphcbyblockid(Number(blockId), kind)
         : !isWorker && !!ulbId && places.getListOfUCHC(ulbId, kind),
@@ -147,7 +147,7 @@ function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiv
   return [
     {
       ...place('district', text('District')),
-      ...(isWorker ? { items: 'districtsList' } : { asks: places.getDistrictsList }),
+      ...(isWorker ? { items: 'districtsList' } : { query: places.getDistrictsList }),
       required: text('Please Select District'),
       clears: ['ulbId', 'blockId', ...belowBlock],
     },
@@ -167,13 +167,13 @@ function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiv
     },
     {
       ...place('ulb', text('ULB')),
-      asks: places.ulbs,
+      query: places.ulbs,
       required: text('Select ULB Name'),
       clears: ['blockId', ...belowBlock],
     },
     {
       ...place('block', text('Block/CHCs')),
-      asks: ({ values: { ulbId } }) =>
+      query: ({ values: { ulbId } }) =>
         !!ulbId && places.getULBByDistrictIdList(ulbId, isWorker && isNew ? null : 0),
       required: text('Please Select Block'),
       clears: belowBlock,
@@ -184,14 +184,14 @@ function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiv
       kind: 'choice',
       name: 'hierarchyTypeId',
       label: text('Facilitation Centre'),
-      asks: () => getByBlockTypeULB(),
+      query: () => getByBlockTypeULB(),
       required: text('Please Select Facilitation Centre'),
       clears: belowType,
     },
     {
       ...place('cluster', text('Cluster')),
       show: isOfType(Hierarchy.cluster),
-      asks: ({ values: { ulbId } }) =>
+      query: ({ values: { ulbId } }) =>
         ulbId ? places.getNameOfTheCluster(Hierarchy.cluster, ulbId) : !isWorker && places.getClustersList(),
       required: text('Please Select Cluster'),
       clears: isWorker ? ['wardId'] : [],
@@ -199,7 +199,7 @@ function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiv
     {
       ...place('hscHwc', text('HSC/HWC')),
       show: isOfType(Hierarchy.hscHwc),
-      asks: ({ values: { ulbId } }) => !!ulbId && places.getNameOfTheCluster(Hierarchy.hscHwc, ulbId),
+      query: ({ values: { ulbId } }) => !!ulbId && places.getNameOfTheCluster(Hierarchy.hscHwc, ulbId),
       required: text('Please Select HSC/HWC'),
     },
   ];
@@ -209,7 +209,7 @@ const wardAndCentre: Field<Profile, UrbanGiven>[] = [
   {
     ...place('ward', text('Ward')),
     show: isOfType(Hierarchy.cluster, Hierarchy.hscHwc),
-    asks: () => getUrbanWards(),
+    query: () => getUrbanWards(),
     required: text('Please Select Ward'),
   },
   {
@@ -244,7 +244,7 @@ const modes = [
   worded(2, text('Non-Residential')),
   worded(3, text('Virtual')),
 ];
-const trainingModes = defineQuestion(() => itemsFrom(api.master.getResidential({}), 'trainingType'));
+const trainingModes = defineQuery(() => itemsFrom(api.master.getResidential({}), 'trainingType'));
 
 const training = (name: TrainingName | 'eatRightTr', label: string): One => ({
   ...yearField<Profile, UrbanGiven>(name, label, years),
@@ -277,7 +277,7 @@ const trainings: Field<Profile, UrbanGiven>[] = [
   }),
   field('ashaEnrNo', { show: isCertified }),
   training('eatRightTr', EAT_RIGHT),
-  AddOtherTraining({ years, modes, asks: () => trainingModes(), topicLength: 25 }),
+  AddOtherTraining({ years, modes, query: () => trainingModes(), topicLength: 25 }),
 ];
 
 const numbers: Field<Profile, UrbanGiven>[] = [

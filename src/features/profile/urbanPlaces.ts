@@ -1,8 +1,8 @@
 // The places of a town, which only the server knows. It looks for all of them within the user's own district.
 import { placesIn } from '@/forms/placeFields';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { Hierarchy } from '@/records/places';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import type { Facility } from '@/records/townPlaces';
 import { api } from '@/server/api';
 
@@ -48,8 +48,8 @@ export const getClustersList = () =>
   );
 
 /** The UCHCs or the UPHCs of a ULB. The server names both kinds as UPHCs. */
-export const getListOfUCHC = defineQuestion(
+export const getListOfUCHC = defineQuery(
   (ulbId: unknown, blockFacilityType: Facility) =>
-    itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), userQuery()), 'uphcName'),
+    itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), ofUser()), 'uphcName'),
   own,
 );

@@ -6,7 +6,7 @@ import { isEmpty } from '@/forms/check';
 import { acting } from '@/records/acting';
 import { isWorker } from '@/records/chain';
 import { Hierarchy, isUrban } from '@/records/places';
-import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { asItems, dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 import { store } from '@/state';
 import { pickList } from '@/state/pickLists';
@@ -116,7 +116,7 @@ export async function getHscsGpsByVillageIds(villageIds: readonly PlaceRow['vill
 }
 
 /** The anganwadi centres of some villages. */
-export const centresOf = defineQuestion(
+export const centresOf = defineQuery(
   (villageIds: readonly PlaceRow['villageId'][]) =>
     listFrom<PlaceRow>(
       api.user.getAnganwadisByVillageIds({}, { userCode: acting().user?.userCode ?? '' }, { villageIds }),
@@ -131,7 +131,7 @@ export const isUnplaced = (row: PlaceRow): boolean =>
   !!row.villageId && placed.some((level) => !row[`${level}Id`] || !row[`${level}Name`]);
 
 /** The health centre and gram panchayat of each village. */
-export const placesAround = defineQuestion(
+export const placesAround = defineQuery(
   (villageIds: readonly PlaceRow['villageId'][]) =>
     Promise.all(
       villageIds.map(async (villageId): Promise<PlaceRow> => {
@@ -153,12 +153,15 @@ export function withPlaces(row: PlaceRow, places: readonly PlaceRow[]): PlaceRow
   return { ...row, ...Object.fromEntries(names.map((name) => [name, around[name]])) };
 }
 
-export const getVillagesByHscId = defineQuestion(
+export const getVillagesByHscId = defineQuery(
   async (hscHWCId: Id, districtId?: Id, blockId?: Id) => {
     const { userCode, stateId, blockTypeId, locationTypeId } = acting().user ?? {};
     const filter = { stateId, districtId, blockTypeId, blockId, locationTypeId, hscHWCId };
-    const asked = api.master.getAllLocations({ ...filter, hierarchyTypeId: Hierarchy.hscHwc }, { userCode });
-    return (await itemsFrom(asked, 'villageName')).map((village) => ({
+    const requested = api.master.getAllLocations(
+      { ...filter, hierarchyTypeId: Hierarchy.hscHwc },
+      { userCode },
+    );
+    return (await itemsFrom(requested, 'villageName')).map((village) => ({
       ...village,
       anganwadiSevikaName: village.anganwadisevikaName ?? '',
     }));

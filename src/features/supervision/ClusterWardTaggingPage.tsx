@@ -13,8 +13,8 @@ import { askToLeave } from '@/forms/LeaveGuard';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration } from '@/lists/declaration';
-import { useAnswer, useServerList, type Answer } from '@/records/asking';
 import { getUrbanWards } from '@/records/townPlaces';
+import { useServerList, useServerQuery, type QueryAnswer } from '@/records/useServerQuery';
 import { goHome } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -44,8 +44,8 @@ const tags: ListDeclaration<WardTag> = {
 /** The supervisor of an urban block ties its wards to its clusters. */
 export function ClusterWardTaggingPage() {
   const source = useServerList(getClusterWardTaggingData());
-  const clusters = useAnswer(getUrbanClusters());
-  const wards = useAnswer(getUrbanWards());
+  const clusters = useServerQuery(getUrbanClusters());
+  const wards = useServerQuery(getUrbanWards());
   const [modalVisible, setModalVisible] = useState(false);
   const [, once] = useOneRequest();
   useBackQuestion();
@@ -85,8 +85,8 @@ export function ClusterWardTaggingPage() {
 }
 
 interface PopUpProps {
-  clusters: Answer<readonly PickItem[]>;
-  wards: Answer<readonly PickItem[]>;
+  clusters: QueryAnswer<readonly PickItem[]>;
+  wards: QueryAnswer<readonly PickItem[]>;
   onClose: () => void;
   onTagged: () => void;
 }

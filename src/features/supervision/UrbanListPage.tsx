@@ -11,8 +11,8 @@ import { RecordList } from '@/lists/RecordList';
 import { stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import type { OnItsWay } from '@/lists/useWaitingRows';
-import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
+import { useServerQuery } from '@/records/useServerQuery';
 import { goHome, openScreen } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -86,7 +86,7 @@ const lists = {
 const nobody: readonly Person[] = [];
 
 function useUrbanPeople(who: UrbanRole, filter?: UrbanKorvelFilter) {
-  const { answer, ...state } = useAnswer(urbanPeople(who, filter));
+  const { answer, ...state } = useServerQuery(urbanPeople(who, filter));
   const [last, setLast] = useState(answer);
   if (answer && answer !== last) setLast(answer);
   const [handed, setHanded] = useState(nobody);

@@ -1,8 +1,8 @@
 import { publish } from '@/base/events';
 import { acting, useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { approvers, type ApprovalCountRow, type RecordModeKey } from '@/records/chain';
-import { dataFrom, defineQuestion } from '@/records/questions';
+import { dataFrom, defineQuery } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import { supervisedArea } from '@/records/workers';
 import { api, dataOf, isOk, type ApiReply } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
@@ -43,8 +43,8 @@ export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[]
   });
 }
 
-/** Asks for the counts of somebody's records. */
-function askCounts(
+/** Loads the counts of somebody's records. */
+function loadCounts(
   user: LoginData,
   { userCode, clusterId }: Worker,
   kinds: readonly RecordModeKey[],
@@ -65,25 +65,25 @@ function askCounts(
   );
 }
 
-/** Asks how many of a worker's records wait for the signed-in supervisor. */
+/** Tells how many of a worker's records wait for the signed-in supervisor. */
 export async function ApprovalScreenData(worker: Worker): Promise<ApprovalCountRow[]> {
   const { user } = acting();
   if (!user) return [];
   const { userId, roleId, villageList } = worker;
   const placeId = Number(user.locationTypeId) === 2 ? 'wardId' : 'villageId';
-  const reply = await askCounts(user, worker, approvers[user.roleId]?.rows ?? [], {
+  const reply = await loadCounts(user, worker, approvers[user.roleId]?.rows ?? [], {
     worker: { userId, roleId },
     places: { villageIds: (villageList ?? []).map((place) => place[placeId]) },
   });
   return approvalRows(user.roleId, (await dataFrom<Counts>(reply)) ?? {});
 }
 
-const countsOf = defineQuestion(ApprovalScreenData);
+const countsOf = defineQuery(ApprovalScreenData);
 
-/** The counts of the worker for whom the user acts, asked anew whenever the screen comes to the front. */
+/** The counts of the worker for whom the user acts, loaded anew whenever the screen comes to the front. */
 export function useApprovalCounts() {
   const { worker } = useActing();
-  const { answer: rows, problem, refresh } = useAnswer(worker && countsOf(worker));
+  const { answer: rows, problem, refresh } = useServerQuery(worker && countsOf(worker));
   return { rows, problem, refresh };
 }
 
@@ -113,7 +113,7 @@ export async function KorvelSathiScreenData(people: readonly Worker[]): Promise<
   const [records, status] = profileMode.counts ?? ['', ''];
   const ksData = await Promise.all(
     people.map(async (person) => {
-      const reply = await askCounts(user, person, ['profile']);
+      const reply = await loadCounts(user, person, ['profile']);
       const found = isOk(reply) ? dataOf<Counts>(reply)?.[records]?.[status] : undefined;
       const own = Object.fromEntries(shared.map((field) => [field, person[field]]));
       return { ...found, cId: person.clusterId, ...own } as KorvelSathiCountRow;

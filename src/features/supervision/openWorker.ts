@@ -44,7 +44,7 @@ export async function getUserProfileById(
   // What waits on the phone is newer than what the server has, and may have no user code yet.
   if (isProfile && sync_status === 0)
     return openFeature('worker', formId, { formData: person, isNotKorvel: true });
-  const askedAt = Date.now();
+  const requestedAt = Date.now();
   const reply = await api.user.getProfileById(person.userCode);
   // Without a network she is known as the list has her: that is enough to enter records for her.
   const profile = isOk(reply) ? dataOf<Worker>(reply) : isOffline(reply) ? person : undefined;
@@ -52,7 +52,7 @@ export async function getUserProfileById(
   const formData = withFiles({
     ...profile,
     ...(rowKey ? { rowKey, sync_status } : undefined),
-    ...(isProfile && { askedAt }),
+    ...(isProfile && { requestedAt }),
   });
   if (!isProfile) actFor(formData);
   openFeature('worker', formId, { formData, isNotKorvel: true }, isDirectFlow);

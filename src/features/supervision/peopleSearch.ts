@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 
 import { searchedFor } from '@/base/values';
 import { find } from '@/lists/texts';
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { readRecord } from '@/records/rows';
 import { AnmRepository, KorvelRepository } from '@/store';
@@ -31,19 +31,19 @@ const isNumber = (text: string) => !Number.isNaN(Number(text));
 const peopleIn = (rows: readonly { json: string | null }[]) =>
   rows
     .flatMap(({ json }) => (readRecord(json) as Person | undefined) ?? [])
-    .filter(({ userCode }) => userCode && userCode !== userQuery().userCode);
+    .filter(({ userCode }) => userCode && userCode !== ofUser().userCode);
 
 /** The text is the whole pattern: it finds a whole id or name, with "%" and "_" as wildcards. */
 export async function filterBYDb(text: string): Promise<Person[] | undefined> {
   if (text.length <= 2) return undefined;
   const where = isNumber(text) ? 'korvelId' : { field: 'name' };
-  return peopleIn(await KorvelRepository.findRowsLike(where, text, userQuery()));
+  return peopleIn(await KorvelRepository.findRowsLike(where, text, ofUser()));
 }
 
 export async function filterBYDbAnm(text: string): Promise<Person[] | undefined> {
   if (text.length <= 4) return undefined;
   const where = isNumber(text) ? 'anmId' : { field: 'name' };
-  return peopleIn(await AnmRepository.findRowsLike(where, text, userQuery()));
+  return peopleIn(await AnmRepository.findRowsLike(where, text, ofUser()));
 }
 
 export function searchOfEntryForms(role: number, formId: number): PeopleSearch {

@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { listRecords, refreshList } from '@/records/lists';
 import { findOut } from '@/records/lookAgain';
 import { api, fieldsOf, isOk, isUnanswered, outcomeOf } from '@/server/api';
@@ -36,7 +36,7 @@ export async function unlock(
   if (users.length === 0) return { isDone: false, message: t('Please select at least one user to unlock.') };
   const userModel = users.map(({ roleId, id }) => ({ roleId, userId: id }));
   try {
-    const reply = await api.user.postUpdateUsersByUserCode(userQuery(), { userModel });
+    const reply = await api.user.postUpdateUsersByUserCode(ofUser(), { userModel });
     if (isUnanswered(reply)) {
       return await findOut(
         () => areUnlocked(users),

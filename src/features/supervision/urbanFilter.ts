@@ -4,7 +4,7 @@ import type { FormDeclaration } from '@/forms/declaration';
 import { placesIn, type PlaceLevel } from '@/forms/placeFields';
 import { acting } from '@/records/acting';
 import { Hierarchy } from '@/records/places';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuery, itemsFrom } from '@/records/queries';
 import { getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 import { api } from '@/server/api';
 
@@ -32,22 +32,22 @@ function inDistrict(more: object) {
   const open = { clusterId: null, hscHwcId: null, gpId: null };
   return { stateId, districtId, blockTypeId, locationTypeId, ...open, ...more };
 }
-const places = (level: PlaceLevel, more: object) => placesIn(level, inDistrict(more)).ask();
+const places = (level: PlaceLevel, more: object) => placesIn(level, inDistrict(more)).load();
 
-const getULBByDistrictIdList = defineQuestion(
+const getULBByDistrictIdList = defineQuery(
   async () => [all, ...(await places('ulb', { blockId: 0, hierarchyTypeId: Hierarchy.ulb }))],
   own,
 );
 
-const getULBCityName = defineQuestion(() => places('block', { blockId: 0, hierarchyTypeId: null }), own);
+const getULBCityName = defineQuery(() => places('block', { blockId: 0, hierarchyTypeId: null }), own);
 
-const getNameOfTheCluster = defineQuestion(async (hierarchyTypeId: number, ulbId: Chosen) => {
+const getNameOfTheCluster = defineQuery(async (hierarchyTypeId: number, ulbId: Chosen) => {
   const { blockId } = acting().user ?? {};
   return [all, ...(await places('cluster', { blockId, hierarchyTypeId, ulbId, blockFacilityType: null }))];
 }, own);
 
 /** The server names both kinds of facility under `uphcName`. */
-const getListOfUCHC = defineQuestion((ulbId: Chosen, blockFacilityType: Facility) => {
+const getListOfUCHC = defineQuery((ulbId: Chosen, blockFacilityType: Facility) => {
   const { blockId, userCode } = acting().user ?? {};
   const location = inDistrict({ blockId, hierarchyTypeId: null, ulbId, blockFacilityType });
   return itemsFrom(api.master.getAllLocations(location, { userCode }), 'uphcName');
@@ -72,7 +72,7 @@ export const urbanFilterForm: FormDeclaration<UrbanKorvelFilter, UrbanRole> = {
       kind: 'choice',
       name: 'ulbId',
       label: text('ULB'),
-      asks: () => getULBByDistrictIdList(),
+      query: () => getULBByDistrictIdList(),
       clears: ['blockId', ...belowBlock],
       half: true,
     },
@@ -80,7 +80,7 @@ export const urbanFilterForm: FormDeclaration<UrbanKorvelFilter, UrbanRole> = {
       kind: 'choice',
       name: 'blockId',
       label: text('CHC'),
-      asks: () => getULBCityName(),
+      query: () => getULBCityName(),
       clears: belowBlock,
       half: true,
     },
@@ -88,15 +88,15 @@ export const urbanFilterForm: FormDeclaration<UrbanKorvelFilter, UrbanRole> = {
       kind: 'choice',
       name: 'clusterId',
       label: text('Cluster'),
-      asks: ({ values }) => getNameOfTheCluster(Hierarchy.cluster, placeOf(values.ulbId)),
+      query: ({ values }) => getNameOfTheCluster(Hierarchy.cluster, placeOf(values.ulbId)),
       half: true,
     },
-    { kind: 'choice', name: 'wardId', label: text('Ward'), asks: () => getUrbanWards(), half: true },
+    { kind: 'choice', name: 'wardId', label: text('Ward'), query: () => getUrbanWards(), half: true },
     {
       kind: 'choice',
       name: 'uchcId',
       label: text('UCHC'),
-      asks: facilities('uchc'),
+      query: facilities('uchc'),
       lock: (at) => !facilities('uchc')(at),
       half: true,
     },
@@ -104,7 +104,7 @@ export const urbanFilterForm: FormDeclaration<UrbanKorvelFilter, UrbanRole> = {
       kind: 'choice',
       name: 'uphcId',
       label: text('UPHC'),
-      asks: facilities('uphc'),
+      query: facilities('uphc'),
       lock: (at) => !facilities('uphc')(at),
       half: true,
     },

@@ -3,7 +3,7 @@ import { publish } from '@/base/events';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
-import { defineQuestion, listFrom } from '@/records/questions';
+import { defineQuery, listFrom } from '@/records/queries';
 import { supervisedArea } from '@/records/workers';
 import { api, isOk, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
@@ -87,7 +87,7 @@ export function urbanRequest(who: UrbanRole, user: LoginData, filter?: UrbanKorv
   return { query, body: { roleIds: [roleId], location, search } };
 }
 
-export const urbanPeople = defineQuestion(
+export const urbanPeople = defineQuery(
   async (who: UrbanRole, filter?: UrbanKorvelFilter) => {
     const { user } = acting();
     if (!user) return [];

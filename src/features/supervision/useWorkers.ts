@@ -2,10 +2,10 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo } from 'react';
 
 import { endActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { isWorker, RoleId } from '@/records/chain';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { useHeldRecords, useRecords } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { getKorvelList } from '@/records/workers';
 import { useAppSelector, type Worker } from '@/state';
 
@@ -14,7 +14,7 @@ import { anmProfile, korvelProfile } from '../profile/kinds';
 import type { Person } from './people';
 import { urbanPeople } from './urbanPeople';
 
-const workersOf = defineQuestion(
+const workersOf = defineQuery(
   async (sathi: Worker | undefined) => {
     const found = await getKorvelList(sathi);
     // A failed load keeps the workers that are already shown.
@@ -47,11 +47,11 @@ export function useWorkers(given: readonly Worker[] | undefined, approval = fals
   const { userCode: own, roleId, blockId } = useAppSelector(({ auth }) => auth.loginData) ?? {};
   const held = useHeldRecords(korvelProfile);
   const sathi = useAppSelector(({ auth }) => auth.korvelSathiSelected);
-  const { answer, loading, problem, refresh } = useAnswer(workersOf(sathi), {
+  const { answer, loading, problem, refresh } = useServerQuery(workersOf(sathi), {
     known: given && { workers: given },
   });
   // The UCF picks no Korvel Sathi on her way here: hers are listed, too, since their own reports wait for her.
-  const inTowns = useAnswer(approval && !sathi && roleId === RoleId.UCF && urbanPeople('sathis'));
+  const inTowns = useServerQuery(approval && !sathi && roleId === RoleId.UCF && urbanPeople('sathis'));
   useFocusEffect(useCallback(() => endActing(), []));
   const records = useMemo(() => {
     // Nobody can act for a worker whom the server has not accepted yet.

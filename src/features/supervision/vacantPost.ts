@@ -1,7 +1,7 @@
 import { AppOkAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { userQuery } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { findOut } from '@/records/lookAgain';
 import { api, dataOf, isOk, isUnanswered, messageOf, outcomeOf } from '@/server/api';
@@ -60,7 +60,7 @@ export async function callVacent(worker: Worker, creator: Creator): Promise<void
     return AppOkAlert(t('This post has {{name}} by now. Nothing was changed.', { name: whole.name ?? '' }));
   }
   const body = vacantPost({ ...worker, ...whole }, creator);
-  const reply = await api.user.createkorvelprofile({}, userQuery(), body);
+  const reply = await api.user.createkorvelprofile({}, ofUser(), body);
   if (!isUnanswered(reply)) return AppOkAlert(outcomeOf(reply));
   const isVacant = async () => {
     const profile = await api.user.getProfileById(worker.userCode);

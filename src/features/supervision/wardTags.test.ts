@@ -16,10 +16,10 @@ const { own } = one;
 test('after a lost answer she reads whether the wards belong to the cluster, and the list comes anew', async () => {
   await one.signIn('42000001');
   const renew = jest.fn();
-  const tags = await own.getClusterWardTaggingData().ask();
+  const tags = await own.getClusterWardTaggingData().load();
   const [{ id, wardName, clusterId }] = tags as [(typeof tags)[0]];
   const other = tags.find((tag) => tag.clusterId !== clusterId)!;
-  const wards = await own.getUrbanWards().ask();
+  const wards = await own.getUrbanWards().load();
   const ward = wards.find(({ label }) => label === wardName)!;
 
   for (const [kind, message] of [

@@ -3,9 +3,9 @@ import { AppOkAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { findOut } from '@/records/lookAgain';
-import { asItems, defineQuestion, listFrom } from '@/records/questions';
+import { asItems, defineQuery, listFrom } from '@/records/queries';
 import { getUrbanWards } from '@/records/townPlaces';
 import { api, isOk, isUnanswered, outcomeOf, type ApiReply } from '@/server/api';
 
@@ -23,16 +23,16 @@ declare module '@/base/events' {
   }
 }
 
-const ofHerBlock = () => [userQuery(), acting().user?.blockId ?? 0] as const;
+const ofHerBlock = () => [ofUser(), acting().user?.blockId ?? 0] as const;
 const own = { own: true };
 
-export const getClusterWardTaggingData = defineQuestion(async () => {
+export const getClusterWardTaggingData = defineQuery(async () => {
   const clusterWardData = await listFrom<WardTag>(api.user.getClusterWardTagged(...ofHerBlock()));
   publish('CLUSTER_WARD_LIST', { clusterWardData });
   return clusterWardData;
 }, own);
 
-export const getUrbanClusters = defineQuestion(async (): Promise<PickItem[]> => {
+export const getUrbanClusters = defineQuery(async (): Promise<PickItem[]> => {
   const clusters = await listFrom(api.user.getUrbanClustersByBlockId(...ofHerBlock()));
   return asItems(clusters, 'clusterName').map(({ id, label, labelHindi, clusterCode }) => {
     const code = clusterCode ? ` (${clusterCode})` : '';
@@ -49,7 +49,7 @@ async function tell(
 ): Promise<void> {
   if (!isUnanswered(reply)) return AppOkAlert(outcomeOf(reply), isOk(reply) ? onDone : undefined);
   const look = async () => {
-    const found = await isDone(await getClusterWardTaggingData().ask());
+    const found = await isDone(await getClusterWardTaggingData().load());
     if (found) onDone?.();
     return found;
   };
@@ -72,11 +72,11 @@ export async function callWardTag(
   clusterId?: PickItem['id'],
   onDone?: () => void,
 ): Promise<void> {
-  const reply = await api.user.saveClusterWardTagging(userQuery(), { wardIds, clusterId });
+  const reply = await api.user.saveClusterWardTagging(ofUser(), { wardIds, clusterId });
   // The list names its wards without their ids.
   const areIn = async (tags: readonly WardTag[]) => {
     const names = tags.filter((tag) => sameId(tag.clusterId, clusterId)).map(({ wardName }) => wardName);
-    const chosen = (await getUrbanWards().ask()).filter(({ id }) => wardIds.includes(id));
+    const chosen = (await getUrbanWards().load()).filter(({ id }) => wardIds.includes(id));
     return chosen.length > 0 && chosen.every(({ label }) => names.includes(label));
   };
   await tell(reply, areIn, tagged, onDone);
@@ -84,7 +84,7 @@ export async function callWardTag(
 
 export const unTagWardCluster = async (id: number, onDone?: () => void): Promise<void> =>
   tell(
-    await api.user.releaseClusterWardTagging(userQuery(), { ids: [id] }),
+    await api.user.releaseClusterWardTagging(ofUser(), { ids: [id] }),
     (tags) => !tags.some((tag) => sameId(tag.id, id)),
     released,
     onDone,

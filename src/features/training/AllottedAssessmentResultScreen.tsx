@@ -11,13 +11,13 @@ import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { LeaveGuard } from '@/forms/LeaveGuard';
-import { useAnswer } from '@/records/asking';
 import { saveRecord } from '@/records/save';
+import { useServerQuery } from '@/records/useServerQuery';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { TrainingFrame } from './TrainingFrame';
 import { testAnswers } from './kinds';
-import { questionsOf, type AssessmentQuestion } from './questions';
+import { questionsOf, type AssessmentQuestion } from './queries';
 import { backOr } from './ways';
 
 const toList = () => returnTo('AllottedAssessmentScreen');
@@ -29,7 +29,7 @@ export function AllottedAssessmentResultScreen({
 }: ScreenProps<'AllottedAssessmentResultScreen'>) {
   const { language, t } = useLanguage();
   const { selectedItem, isCompleted = false } = params;
-  const { answer: questions, problem, refresh } = useAnswer(questionsOf(selectedItem), { once: true });
+  const { answer: questions, problem, refresh } = useServerQuery(questionsOf(selectedItem), { once: true });
   const [picked, setPicked] = useState<Record<number, number>>({});
   const [place, setPlace] = useState(0);
   const [isSent, setSent] = useState(false);

@@ -7,13 +7,13 @@ import { sameId } from '@/components/pickers/items';
 import { RecordList } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord, Tab } from '@/lists/declaration';
 import type { OnItsWay } from '@/lists/useWaitingRows';
-import { useAnswer, useServerList } from '@/records/asking';
 import { useRecords } from '@/records/useRecords';
+import { useServerList, useServerQuery } from '@/records/useServerQuery';
 import { goToStart, openScreen, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 import { store } from '@/state';
 
 import { isAttendanceAt, testAnswers, trainingAttendance, trainingModules } from './kinds';
-import { allottedAssessments, onlineTrainings, type AllottedAssessment } from './questions';
+import { allottedAssessments, onlineTrainings, type AllottedAssessment } from './queries';
 import { completedTable, inPersonTable, onlineTable, pendingTable } from './tables';
 import type { StoredTraining } from './training';
 import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
@@ -86,7 +86,7 @@ export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'All
     list,
     onTab,
   } = useTwoTables(assessmentTabs, [pendingTable, completedTable], params);
-  const { answer, ...state } = useAnswer(allottedAssessments());
+  const { answer, ...state } = useServerQuery(allottedAssessments());
   const { approval, isNotKorvel } = params ?? {};
   const open = (selectedItem: AllottedAssessment) => {
     try {

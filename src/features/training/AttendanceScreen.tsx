@@ -13,11 +13,11 @@ import { LeaveGuard } from '@/forms/LeaveGuard';
 import { draftKey } from '@/forms/draft';
 import { RecordMarks, waitsFor } from '@/lists/Marks';
 import { useActing } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { firstWaitingFile } from '@/records/files';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { openEditor, saveRecord } from '@/records/save';
 import { useOnTheWay } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { openWaiting, returnTo, type ScreenProps } from '@/routes';
 
 import { TrainingFrame } from './TrainingFrame';
@@ -95,12 +95,12 @@ function Documents({ training }: { training: StoredTraining }) {
   });
 }
 
-const waitingPhoto = defineQuestion((rowKey: number) => firstWaitingFile(trainingAttendance, rowKey));
+const waitingPhoto = defineQuery((rowKey: number) => firstWaitingFile(trainingAttendance, rowKey));
 
 /** Her attendance at a training, while it waits on the phone. */
 function useWaitingAttendance(training: StoredTraining) {
   const waiting = useOnTheWay(trainingAttendance).find((one) => isAttendanceAt(one, training));
-  const photo = useAnswer(waiting && waitingPhoto(waiting.rowKey), { once: true }).answer;
+  const photo = useServerQuery(waiting && waitingPhoto(waiting.rowKey), { once: true }).answer;
   return { waiting, photo };
 }
 

@@ -12,32 +12,32 @@ import { FormDialog } from '@/forms/FormDialog';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { ListedRecord } from '@/lists/declaration';
 import type { Position } from '@/platform/position';
-import { useServerList } from '@/records/asking';
 import type { RecordKind } from '@/records/kinds';
-import type { Question } from '@/records/questions';
+import type { ServerQuery } from '@/records/queries';
 import { saveRecord, type Editor } from '@/records/save';
+import { useServerList } from '@/records/useServerQuery';
 import { goHome, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { VenueMap } from './VenueMap';
 import { batchForm } from './forms';
 import { trainingBatch, trainingRecord, trainingVenue, type Venue } from './kinds';
 import { findPosition } from './presence';
-import { batches, trainings, venues } from './questions';
+import { batches, trainings, venues } from './queries';
 import { batchTable, trainingTable, venueTable } from './tables';
 import { startOfBatch } from './training';
 import { noVenue, venueForm } from './venueForm';
 import { backOr, openRegistration, useOpenTraining } from './ways';
 
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'list' | 'onAdd'> {
-  asks: Question<readonly Row[]>;
+  query: ServerQuery<readonly Row[]>;
   kind: RecordKind;
   params?: FeatureParams;
   /** Left out, every row opens an empty registration. */
   onOpen?: (row: Row) => void;
 }
 
-function Table<Row extends ListedRecord>({ asks, kind, params, onOpen, ...table }: Props<Row>) {
-  const source = useServerList(asks, kind);
+function Table<Row extends ListedRecord>({ query, kind, params, onOpen, ...table }: Props<Row>) {
+  const source = useServerList(query, kind);
   return (
     <RecordList
       {...table}
@@ -54,7 +54,7 @@ export function TrainingScreen({ route: { params } }: ScreenProps<'TrainingScree
     <>
       <Table
         list={trainingTable}
-        asks={trainings()}
+        query={trainings()}
         kind={trainingRecord}
         params={params}
         onOpen={open}
@@ -71,7 +71,7 @@ export function TrainingBatchListScreen({ route: { params } }: ScreenProps<'Trai
     <>
       <Table
         list={batchTable}
-        asks={batches()}
+        query={batches()}
         kind={trainingBatch}
         params={params}
         onAdd={() => setAdding(true)}
@@ -125,7 +125,7 @@ export function TrainingVenueListScreen({ route: { params } }: ScreenProps<'Trai
     <>
       <Table
         list={venueTable}
-        asks={venues()}
+        query={venues()}
         kind={trainingVenue}
         params={params}
         onAdd={() => setAdding(typed.current)}

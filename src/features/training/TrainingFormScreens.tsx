@@ -4,14 +4,14 @@ import { text } from '@/base/texts';
 import { Loader } from '@/components/frames/Loader';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
-import { useAnswer } from '@/records/asking';
 import type { Listed } from '@/records/rows';
 import { saveRecord } from '@/records/save';
+import { useServerQuery } from '@/records/useServerQuery';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { editForm, registrationForm } from './forms';
 import { trainingRecord } from './kinds';
-import { filesOf } from './questions';
+import { filesOf } from './queries';
 import { startOfTraining, type StoredTraining, type TrainingValues } from './training';
 
 interface Props {
@@ -56,7 +56,7 @@ export const TrainingModuleRegistrationScreen = ({
 export function TrainingModuleEditScreen({ route: { params } }: ScreenProps<'TrainingModuleEditScreen'>) {
   const { id, fileDetails } = params.formData;
   // One that waits is opened from the list, which tells no files.
-  const { answer, loading } = useAnswer(!!id && !fileDetails && filesOf(Number(id)), { once: true });
+  const { answer, loading } = useServerQuery(!!id && !fileDetails && filesOf(Number(id)), { once: true });
   if (loading) return <Loader loading />;
   return (
     <TrainingForm

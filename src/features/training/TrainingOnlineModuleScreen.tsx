@@ -1,7 +1,7 @@
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { acting, userQuery } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { returnTo, type ScreenProps } from '@/routes';
 import { api, isOk, messageOf } from '@/server/api';
 
@@ -14,7 +14,7 @@ import { backOr } from './ways';
 async function saveParticipantAssessment({ id }: StoredTraining): Promise<void> {
   const { user } = acting();
   const body = { id: 0, trainingId: id ?? null, userId: user?.id ?? null, roleId: user?.roleId };
-  const reply = await api.user.postSaveParticipantAssessment(userQuery(), body);
+  const reply = await api.user.postSaveParticipantAssessment(ofUser(), body);
   if (!isOk(reply)) AppOkAlert(messageOf(reply));
 }
 

@@ -14,17 +14,17 @@ import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FirstPageContext, useFormHand } from '@/forms/useFormHand';
 import { WaitingAbove } from '@/lists/WaitingAbove';
-import { useAnswer } from '@/records/asking';
 import type { RecordKind } from '@/records/kinds';
-import type { Question } from '@/records/questions';
+import type { ServerQuery } from '@/records/queries';
 import { openEditor, saveRecord } from '@/records/save';
 import { useOnTheWay } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 
 import { trainingBatch } from './kinds';
-import { pickLists, schemesOf, type VenueRow } from './questions';
+import { pickLists, schemesOf, type VenueRow } from './queries';
 import { nameOfPerson, startOfBatch, type Batch, type Person, type TrainingValues } from './training';
 
-/** The options with which a form's pick lists are asked. */
+/** The options with which a form's pick lists are loaded. */
 const forForm = { once: true, remembered: true };
 
 /** A value that is only read. */
@@ -52,12 +52,12 @@ export function peopleField(
   name: PeopleField,
   label: string,
   button: string,
-  asks: () => Question<readonly Offered[]>,
+  queryOf: () => ServerQuery<readonly Offered[]>,
 ) {
   function People() {
     const { language, t } = useLanguage();
     const { values, set } = useFormHand<Record<PeopleField, Person[]>>();
-    const { answer, problem, refresh } = useAnswer(asks(), forForm);
+    const { answer, problem, refresh } = useServerQuery(queryOf(), forForm);
     const chosen = values[name];
     /** A training that waits on the phone may name people by their ids alone. */
     const nameOf = ({ trainerId, ...one }: Person) => {
@@ -118,7 +118,7 @@ export function stillToCome(kind: RecordKind) {
 
 export function VenueCoordinates() {
   const { venueId } = useFormHand<TrainingValues>().values;
-  const { answer } = useAnswer(pickLists.venues(), forForm);
+  const { answer } = useServerQuery(pickLists.venues(), forForm);
   const venue = answer?.find(({ id }) => sameId(id, venueId)) as VenueRow | undefined;
   return (
     <Whole>
@@ -137,7 +137,7 @@ const schemeNames = {
 
 export function Scheme() {
   const { slNoId } = useFormHand<TrainingValues>().values;
-  const { answer, problem, refresh } = useAnswer(slNoId && schemesOf(slNoId), forForm);
+  const { answer, problem, refresh } = useServerQuery(slNoId && schemesOf(slNoId), forForm);
   if (!slNoId) return null;
   if (!answer) return <AnswerLine problem={problem} onRetry={refresh} />;
   return (

@@ -5,7 +5,7 @@ import { waitFor } from '@/forms/waiting';
 
 import { peopleField, SaveBatch, Scheme, stillToCome, VenueCoordinates } from './formParts';
 import { trainingBatch, trainingVenue } from './kinds';
-import { costsOf, pickLists, type Costs } from './questions';
+import { costsOf, pickLists, type Costs } from './queries';
 import { startOfBatch, type Batch, type TrainingValues } from './training';
 
 type Fields = readonly Field<TrainingValues, undefined>[];
@@ -17,15 +17,15 @@ const basics: Fields = [
     label: text('Training Name'),
     required: text('Please enter the name of the training'),
   },
-  { kind: 'choice', name: 'trainingModeId', label: text('Training Mode'), asks: () => pickLists.modes() },
-  { kind: 'choice', name: 'topicId', label: text('Training Topic'), asks: () => pickLists.topics() },
+  { kind: 'choice', name: 'trainingModeId', label: text('Training Mode'), query: () => pickLists.modes() },
+  { kind: 'choice', name: 'topicId', label: text('Training Topic'), query: () => pickLists.topics() },
   { kind: 'choice', name: 'designation', label: text('Designation'), items: 'activityRolesList' },
   { kind: 'yesNo', name: 'isRefresher', label: text('Is Refresher') },
   { kind: 'date', name: 'fromDate', label: text('From Date') },
   { kind: 'date', name: 'toDate', label: text('To Date') },
   { kind: 'time', name: 'fromTime', label: text('From Time'), half: true },
   { kind: 'time', name: 'toTime', label: text('To Time'), half: true },
-  { kind: 'choice', name: 'batchId', label: text('Batch'), asks: () => pickLists.batches() },
+  { kind: 'choice', name: 'batchId', label: text('Batch'), query: () => pickLists.batches() },
   stillToCome(trainingBatch),
   peopleField('trainerList', text('Trainer'), text('Select Trainers'), pickLists.trainers),
   { kind: 'text', name: 'trainingLink', label: text('Training Link') },
@@ -38,7 +38,7 @@ const venue: Fields = [
     name: 'venueId',
     label: text('Venue'),
     placeholder: text('Venue'),
-    asks: () => pickLists.venues(),
+    query: () => pickLists.venues(),
     required: ({ values }) =>
       values.trainingLink?.trim() ? undefined : text('Please choose a venue, or enter a training link'),
   },
@@ -49,26 +49,32 @@ const venue: Fields = [
 const costs = ['perUnitCost', 'remainingAmount', 'remainingUnit', 'hasCosts'] as const;
 
 const budget: Fields = [
-  { kind: 'choice', name: 'moduleId', label: text('Module'), asks: () => pickLists.modules(), clears: costs },
+  {
+    kind: 'choice',
+    name: 'moduleId',
+    label: text('Module'),
+    query: () => pickLists.modules(),
+    clears: costs,
+  },
   {
     kind: 'choice',
     name: 'slNoId',
     label: text('SL No'),
-    asks: () => pickLists.slNos(),
+    query: () => pickLists.slNos(),
     clears: ['goiId', 'subGoiNum', ...costs],
   },
   {
     kind: 'choice',
     name: 'goiId',
     label: text('GOI'),
-    asks: ({ values: { slNoId } }) => slNoId && pickLists.gois(slNoId),
+    query: ({ values: { slNoId } }) => slNoId && pickLists.gois(slNoId),
     clears: ['subGoiNum', ...costs],
   },
   {
     kind: 'choice',
     name: 'subGoiNum',
     label: text('Sub GOI'),
-    asks: ({ values: { slNoId, goiId } }) => slNoId && goiId && pickLists.subGois(slNoId, goiId),
+    query: ({ values: { slNoId, goiId } }) => slNoId && goiId && pickLists.subGois(slNoId, goiId),
   },
   { kind: 'own', part: Scheme },
   { kind: 'shown', name: 'perUnitCost', label: text('Per Unit Cost') },
@@ -86,7 +92,7 @@ const costLine = waitFor<TrainingValues, undefined, Costs>(
 const batch = [
   { kind: 'text', name: 'batchName', label: text('Batch Name') },
   { kind: 'number', name: 'batchSize', label: text('Batch Size'), maxLength: 3 },
-  { kind: 'choice', name: 'clusterId', label: text('Cluster'), asks: () => pickLists.clusters() },
+  { kind: 'choice', name: 'clusterId', label: text('Cluster'), query: () => pickLists.clusters() },
   peopleField('korvelUsers', text('Korvels'), text('Select Korvels'), pickLists.korvelUsers),
   peopleField('supportUsers', text('Support Users'), text('Select Support Users'), pickLists.supportUsers),
 ] as const;

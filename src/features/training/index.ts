@@ -18,7 +18,7 @@ import {
   trainingRecord,
   trainingVenue,
 } from './kinds';
-import type { AllottedAssessment } from './questions';
+import type { AllottedAssessment } from './queries';
 import { samples } from './samples';
 import type { StoredTraining } from './training';
 

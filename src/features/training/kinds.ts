@@ -205,7 +205,7 @@ interface Attendance extends Topic {
 }
 
 /**
- * Each training lists the user's attendance at it, among its details. They are asked for where an attendance waits. Its
+ * Each training lists the user's attendance at it, among its details. They are requested where an attendance waits. Its
  * own id is of no use elsewhere: it goes by the training's.
  */
 async function attendances(query: { userCode: string }): Promise<ApiReply> {

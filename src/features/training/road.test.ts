@@ -6,7 +6,7 @@ jest.mock('@/base/log');
 const one = testPhone(() => ({
   ...jest.requireActual<typeof import('./training')>('./training'),
   ...jest.requireActual<typeof import('./kinds')>('./kinds'),
-  ...jest.requireActual<typeof import('./questions')>('./questions'),
+  ...jest.requireActual<typeof import('./queries')>('./queries'),
 }));
 const { own } = one;
 
@@ -54,7 +54,7 @@ test('the trainers of a new training can be corrected after a lost answer', asyn
 
 test('a batch that was made beside a training is found after a lost answer', async () => {
   await one.signIn('41000001');
-  await own.pickLists.batches().ask();
+  await own.pickLists.batches().load();
   await one.goesWrong('postTrainingBatchSave', 'drop');
   const batch = { ...own.startOfBatch(), batchName: 'Belpani 2', batchSize: 20 };
   expect(await one.app.road.saveRecord(own.trainingBatch, batch)).toMatchObject({ state: 'sent' });

@@ -3,13 +3,13 @@ import { isWorker } from '@/records/chain';
 import { storedWorkers } from '@/records/workers';
 import type { Samples } from '@/routes';
 
-import { allottedAssessments, detailsOf, trainings } from './questions';
+import { allottedAssessments, detailsOf, trainings } from './queries';
 import type { StoredTraining } from './training';
 
 /** The first training that fits, or an empty one where the server gives none. */
 const training = (fits: (one: StoredTraining) => unknown) => async () => ({
   formData: await trainings()
-    .ask()
+    .load()
     .then((all) => detailsOf(all.find(fits) ?? all[0] ?? {}))
     .then((details) => (typeof details === 'string' ? {} : details))
     .catch(() => ({})),
@@ -34,7 +34,7 @@ export const samples: Samples = {
   TrainingModuleEditScreen: training(({ approvedLevelId }) => approvedLevelId !== 8),
   async AllottedAssessmentResultScreen() {
     const lists = await allottedAssessments()
-      .ask()
+      .load()
       .catch(() => undefined);
     return { selectedItem: lists?.pending[0] ?? lists?.completed[0] ?? {}, isCompleted: !lists?.pending[0] };
   },

@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { action, alreadyApproved, stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 
-import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './questions';
+import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './queries';
 import { cadresOf, nameIn, nameOfPerson, trainerNames, type Named, type StoredTraining } from './training';
 
 const table = <Row extends ListedRecord>(
@@ -70,22 +70,22 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
   names: [
     {
       id: ({ trainingModeId }) => trainingModeId,
-      asks: pickLists.modes,
+      query: pickLists.modes,
       reads: ({ label, labelHindi }) => ({ trainingModeName: label, trainingModeNameHn: labelHindi }),
     },
     {
       id: ({ topicId }) => topicId,
-      asks: pickLists.topics,
+      query: pickLists.topics,
       reads: ({ label, labelHindi }) => ({ topicName: label, topicNameHn: labelHindi }),
     },
     {
       id: ({ trainerList }) => trainerList?.[0]?.trainerId,
-      asks: pickLists.trainers,
+      query: pickLists.trainers,
       reads: ({ id, label }) => ({ trainerList: [{ id: 0, trainerId: Number(id), trainerName: label }] }),
     },
     {
       id: ({ batchId }) => batchId,
-      asks: pickLists.batches,
+      query: pickLists.batches,
       reads: (batch) => ({ batchSize: (batch as BatchRow).batchSize }),
     },
   ],

@@ -3,7 +3,7 @@ import { t } from '@/base/texts';
 import { useOneRequest } from '@/components/frames/Loader';
 import { backToApproval, openScreen, type FeatureParams } from '@/routes';
 
-import { detailsOf } from './questions';
+import { detailsOf } from './queries';
 import type { StoredTraining } from './training';
 
 export const TRAINING_TILE = 47;

@@ -139,13 +139,13 @@ function AbhaControl(props: ControlProps<AbhaField<AnyValues, unknown>>) {
   const { t } = useLanguage();
   const hand = useFormHand<AnyValues, unknown>();
   const { text, press, creates } = resolve(field.button, at);
-  const [asking, once] = useOneRequest();
-  const ask = () => once(() => press(hand));
+  const [loading, once] = useOneRequest();
+  const pressOnce = () => once(() => press(hand));
   return (
     <>
       <AppTextFieldAbha
-        onCreate={ask}
-        onVerify={ask}
+        onCreate={pressOnce}
+        onVerify={pressOnce}
         title={label}
         mandatory={star}
         placeHolder={field.placeholder && t(field.placeholder)}
@@ -161,7 +161,7 @@ function AbhaControl(props: ControlProps<AbhaField<AnyValues, unknown>>) {
         maxLength={field.maxLength}
         keyboardType="numeric"
       />
-      <Loader loading={asking} />
+      <Loader loading={loading} />
     </>
   );
 }

@@ -30,7 +30,7 @@ test('she is not told that somebody else has corrected it, where her own answer 
   await app.refreshList(homeVisit, worker, child.id);
   const [detail] = await app.listRecords<Any>(hers.kind('ChildListDetail'), { childId: child.id });
   const begun = newVisit(detail, scheduleOf(detail, [])[0]);
-  const asked = { questions: await questionsOf(1, 1, []).ask(), quesFor: 'HBNC', isSaved: false };
+  const asked = { questions: await questionsOf(1, 1, []).load(), quesFor: 'HBNC', isSaved: false };
   const typed = { ...begun, isChildLive: true, isMotherLive: true, mother3_20: 8 };
 
   // The line is gone once the visit is there: the lists do not come.

@@ -106,9 +106,9 @@ test('a correction asks for no list of members that has just come', async () => 
   await phone.app.refreshList(kind, worker, Number(familyId));
   const { formData } = (await opens!(await phone.find('familyMember', id)))!.params as Any;
   const form = await phone.open(kind, start as (one?: Any) => Any, formData);
-  const asked = jest.spyOn(globalThis, 'fetch');
+  const requests = jest.spyOn(globalThis, 'fetch');
   expect(await form.press({ mobNo: '9876500003' })).toMatchObject({ state: 'sent' });
-  const first = asked.mock.calls.map(([address]) => String(address)).find((one) => /Member/.test(one));
-  asked.mockRestore();
+  const first = requests.mock.calls.map(([address]) => String(address)).find((one) => /Member/.test(one));
+  requests.mockRestore();
   expect(first).toMatch(/saveFamilyMemberReg/);
 });

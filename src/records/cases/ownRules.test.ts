@@ -44,7 +44,7 @@ test("one child is asked for alone, under the user's code, and its row is made w
   const { actFor, refreshList, listRecords } = one.app.road;
   actFor({ userCode: '61000001' });
   const list = jest.fn(async () => ({ status: 'OK', data: [] }));
-  const treatment: RecordKind = { ...one.kind('BirthRegistrationmtc'), list, askedAs: 'user' };
+  const treatment: RecordKind = { ...one.kind('BirthRegistrationmtc'), list, requestedAs: 'user' };
   await refreshList(one.kind('birth'));
   await refreshList(treatment);
   const before = await listRecords(treatment);

@@ -59,7 +59,7 @@ test('what somebody else corrects while a list is on its way stays', async () =>
   const { hers, form, correct, saved } = await openedBefore();
   let arrive = (): void => undefined;
   const slow = new Promise<void>((resolve) => (arrive = resolve));
-  const asked = new Promise<void>((resolve) => {
+  const requested = new Promise<void>((resolve) => {
     globalThis.fetch = async (address, options) => {
       const reply = await reachServer(address, options);
       mendLine();
@@ -69,7 +69,7 @@ test('what somebody else corrects while a list is on its way stays', async () =>
     };
   });
   const refreshed = hers.refresh('family');
-  await asked;
+  await requested;
   await correct();
   later(660_000);
   const pressed = form.press({ tolaName: 'Upar Para' });

@@ -299,7 +299,7 @@ test('she is asked about a claim that somebody else has corrected, also where th
   const listed = (await own.allClaimsOf({ userCode: worker })).find((claim) => claim.id === id)!;
   const opened = { rowKey: Number(id), ...(await own.wholeClaim(listed)) };
   const { fnYearId, monthId, incentiveDetails } = opened;
-  const sheet = await own.openedSheet(fnYearId!, monthId!, incentiveDetails, true).ask();
+  const sheet = await own.openedSheet(fnYearId!, monthId!, incentiveDetails, true).load();
   const editor = openEditor(undefined, { ...opened, sheet });
   const theirs = { masterIncentivesId: 5, claimedCount: 1, claimedAmount: 150 };
   await one.there('incentive', id, {

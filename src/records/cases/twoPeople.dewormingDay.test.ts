@@ -15,9 +15,9 @@ async function onOneDay() {
   const open = async ({ app }: Handset) => {
     later(anHour);
     const { kind, start } = app.samples['deworming day']!;
-    const askedAt = Date.now();
+    const requestedAt = Date.now();
     const { data } = (await kind.list!({ userCode: worker }, 0)) as { data: Any[] };
-    await app.findLostInShown(kind, data, askedAt);
+    await app.findLostInShown(kind, data, requestedAt);
     const listed = { ...data.find((one) => one.id === id), rowKey: id, sync_status: 1 };
     const begun = (await start(listed)) as Any;
     const editor = app.openEditor(undefined, begun);

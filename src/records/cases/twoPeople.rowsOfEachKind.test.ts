@@ -93,7 +93,7 @@ const child = { familyMbrId: 6100000101061, motherName: 'Kamla', childSchoolAnga
 async function startOfClaim(opened: import('@/features/claims/claim').Claim) {
   const { fnYearId, monthId, incentiveDetails } = opened;
   const sheet = own.openedSheet(fnYearId!, monthId!, incentiveDetails, true);
-  return { ...opened, sheet: await sheet.ask() };
+  return { ...opened, sheet: await sheet.load() };
 }
 
 function riskChecklist(): Form {
@@ -103,7 +103,7 @@ function riskChecklist(): Form {
   return {
     kind: { ...one.kind('cbac'), body },
     async start(opened) {
-      checklist = own.checklistOf(own.edit, await own.edit.questionnaire().ask(), opened, opened);
+      checklist = own.checklistOf(own.edit, await own.edit.questionnaire().load(), opened, opened);
       return own.startOfChecklist(checklist);
     },
   };
@@ -369,11 +369,11 @@ const cases: [string, Case][] = [
 /** A record that waits for approval, as its list opens it. */
 async function open({ kind: of, opens }: Form, id: unknown): Promise<AnyRecord> {
   const { refreshList, listRecords, findLostInShown, acting } = one.app.road;
-  const ask = async () =>
+  const load = async () =>
     ((await of.list!({ userCode: acting().userCode }, 0)) as { data: AnyRecord[] }).data;
-  if (of.serverOnly) await findLostInShown(of, await ask());
+  if (of.serverOnly) await findLostInShown(of, await load());
   else await refreshList(of);
-  const records = of.serverOnly ? await ask() : await listRecords<AnyRecord>(of);
+  const records = of.serverOnly ? await load() : await listRecords<AnyRecord>(of);
   const listed = records.find((record) => record.id === id)!;
   const { params } = (await opens?.(listed)) ?? {};
   return { rowKey: Number(id), ...listed, ...(params as { formData?: AnyRecord } | undefined)?.formData };

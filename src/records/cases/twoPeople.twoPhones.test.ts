@@ -74,7 +74,7 @@ test('an illness of a child that one of them has ticked is not taken back by the
     const { questionsOf, openedVisit, visitToSave, correctedVisit, quesForSaved } = phone.app.own;
     const visit = await phone.find('homeVisit', id);
     const answered = visit.homeVisitDetails.map((one: Any) => Number(one.quesId));
-    const questions = await questionsOf(Number(visit.visitDays), Number(visit.hvStatusId), answered).ask();
+    const questions = await questionsOf(Number(visit.visitDays), Number(visit.hvStatusId), answered).load();
     const asked = { questions, quesFor: quesForSaved(visit.visitDays), isSaved: true };
     const start = openedVisit(visit, asked, { warmTypes: [], govtInstitutes: [] });
     const editor = phone.app.openEditor(undefined, start);

@@ -12,7 +12,7 @@ import type { Field, FormDeclaration } from '@/forms/declaration';
 import { placeFields } from '@/forms/placeFields';
 import { waitFor } from '@/forms/waiting';
 import { MapPanel } from '@/platform/MapPanel';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
 import { store } from '@/state';
 
 import { villages } from './samples';
@@ -29,8 +29,8 @@ const slowly = <Value,>(what: string, value: Value) =>
       tried.add(what);
     }, 800),
   );
-const villagesOf = defineQuestion((block: number) => slowly('villages', villages.slice(block, block + 3)));
-const rateOf = defineQuestion((village: number) => slowly('rate', 25 * village));
+const villagesOf = defineQuery((block: number) => slowly('villages', villages.slice(block, block + 3)));
+const rateOf = defineQuery((village: number) => slowly('rate', 25 * village));
 
 const ages = [3, 6, 9, 12, 15];
 const countRow = (label: string, row: number): Field<Report, undefined> => ({
@@ -66,7 +66,7 @@ const fields: Field<Report, undefined>[] = [
       level: 'village',
       name: 'villageId',
       required: 'Please Select Village',
-      asks: ({ values }) => !!values.blockId && villagesOf(Number(values.blockId)),
+      query: ({ values }) => !!values.blockId && villagesOf(Number(values.blockId)),
     },
   ]),
   { kind: 'shown', name: 'rate', label: 'Rate' },

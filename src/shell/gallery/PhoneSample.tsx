@@ -14,8 +14,8 @@ import type { ApiReply } from '@/server/api';
 
 import { TileMenu } from '../home/TileMenu';
 
-const tell = (asked: Promise<unknown>) =>
-  void asked.then(
+const tell = (requested: Promise<unknown>) =>
+  void requested.then(
     (answer) => showToast(JSON.stringify(answer)),
     (error: Error) => showToast(error.message),
   );

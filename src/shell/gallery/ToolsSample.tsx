@@ -11,9 +11,9 @@ import { RecordList } from '@/lists/RecordList';
 import { useSelection } from '@/lists/RowTools';
 import { approvedTab, pendingTab, reportTab } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
-import { useServerList } from '@/records/asking';
 import { defineKind } from '@/records/kinds';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
+import { useServerList } from '@/records/useServerQuery';
 import { store } from '@/state';
 
 interface Dose extends ListedRecord {
@@ -27,7 +27,7 @@ const kind = defineKind<Dose>({
   mode: RecordMode.childVaccination,
 });
 
-const doses = defineQuestion(async () =>
+const doses = defineQuery(async () =>
   ['Aarav', 'गुड़िया', 'Meena', 'Raju'].map((name, place): Dose => ({
     id: place + 1,
     name,

@@ -21,7 +21,7 @@ test('while her profile is on its way home is covered: it never opens over what 
   store.dispatch({ type: 'DO_LOGIN', payload: user });
   jest.spyOn(api.master, 'getAllFiles').mockResolvedValue({});
   let come = () => {};
-  const ask = jest
+  const request = jest
     .spyOn(api.user, 'getProfileById')
     .mockImplementation(() => new Promise((resolve) => (come = () => resolve({ status: 'OK', data: {} }))));
   render(
@@ -36,7 +36,7 @@ test('while her profile is on its way home is covered: it never opens over what 
   const button = await screen.findByText('View Profile');
   fireEvent.press(button);
   fireEvent.press(button);
-  expect(ask).toHaveBeenCalledTimes(1);
+  expect(request).toHaveBeenCalledTimes(1);
   expect(screen.getByLabelText('Please wait')).toBeTruthy();
   await act(async () => come());
   expect(openOn).toHaveBeenCalledTimes(1);

@@ -7,11 +7,11 @@ import { HealthProfileHeader } from '@/components/headers/HealthProfileHeader';
 import { IconsImage } from '@/components/theme/images';
 import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
 import { isRejected, rejectRemark, RoleId, type ChainFields, type Remarks } from '@/records/chain';
 import { photoType } from '@/records/personFiles';
-import { dataFrom, defineQuestion } from '@/records/questions';
+import { dataFrom, defineQuery } from '@/records/queries';
 import { useOnTheWay } from '@/records/useRecords';
+import { useServerQuery } from '@/records/useServerQuery';
 import { isBuilt, openScreen } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 import { actions, store, useAppSelector, type LoginData } from '@/state';
@@ -55,13 +55,13 @@ async function getPicUrl(user: LoginData): Promise<void> {
 
 /** Opens the user's profile as the server has it now, or as it was when she signed in. */
 async function openProfile({ userCode, profileData }: LoginData): Promise<void> {
-  const askedAt = Date.now();
+  const requestedAt = Date.now();
   const reply = isBuilt('KorvelProfileManagementPage') ? await api.user.getProfileById(userCode) : null;
-  const formData = isOk(reply) ? { ...dataOf(reply), askedAt } : profileData;
+  const formData = isOk(reply) ? { ...dataOf(reply), requestedAt } : profileData;
   openScreen('KorvelProfileManagementPage', { isForView: true, formData });
 }
 
-const ownProfile = defineQuestion(
+const ownProfile = defineQuery(
   () => dataFrom<ChainFields & Remarks>(api.user.getProfileById(acting().user?.userCode ?? '')),
   { own: true },
 );
@@ -71,7 +71,7 @@ const anmProfile = kinds.find(({ mode }) => mode?.key === 'anmProfile');
 function useCameBack({ roleId, profileData }: LoginData): string | undefined {
   const { t } = useLanguage();
   const isAnm = roleId === RoleId.ANM;
-  const newest = useAnswer(isAnm && ownProfile()).answer;
+  const newest = useServerQuery(isAnm && ownProfile()).answer;
   const profile = newest ?? (profileData as (ChainFields & Remarks) | undefined);
   const isCorrected = useOnTheWay(isAnm ? anmProfile : undefined).length > 0;
   if (!isAnm || !profile || isCorrected || !isRejected(profile)) return undefined;

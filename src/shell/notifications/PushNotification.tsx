@@ -14,8 +14,8 @@ import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
-import { useAnswer } from '@/records/asking';
-import { defineQuestion } from '@/records/questions';
+import { defineQuery } from '@/records/queries';
+import { useServerQuery } from '@/records/useServerQuery';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
 
@@ -113,7 +113,7 @@ function useNews(entries: readonly BellEntry[]): readonly News[] {
   return known.entries === entries ? known.news : none;
 }
 
-const newest = defineQuestion(
+const newest = defineQuery(
   async () => {
     const { user } = acting();
     const problem = user && (await fetchHistory(user));
@@ -129,7 +129,7 @@ export function PushNotification() {
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
   const news = useNews(entries);
-  const { answer: hasCome, problem, refresh } = useAnswer(newest());
+  const { answer: hasCome, problem, refresh } = useServerQuery(newest());
   const [menuOf, setMenuOf] = useState<BellEntry>();
   // Opened by its bell, the page lies over what she was doing.
   const liesOver = useNavigationState(({ type, index }) => type === 'stack' && index > 0);

@@ -76,13 +76,13 @@ export function readFrame(frame: unknown): History | undefined {
 }
 
 let moments = 0;
-/** Marks the moment of which a history tells: where it was asked for, that of the question. */
+/** Marks the moment of which a history tells: where it was requested, that of the request. */
 const momentNow = () => (moments += 1);
 let shownOf = 0;
 
 /**
  * Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. On a slow line an answer may
- * come after what the socket has sent since it was asked for: that stays.
+ * come after what the socket has sent since it was requested: that stays.
  */
 export async function keepHistory(
   { id }: LoginData,

@@ -188,19 +188,19 @@ describe('the service of the signed-in user', () => {
   test('a history that does not come is told, and none is no failure', async () => {
     const user = { id: 7, userCode: '7' } as LoginData;
     store.dispatch({ type: 'DO_LOGIN', payload: user });
-    const ask = jest.spyOn(api.master, 'getPushNotificationData');
-    ask.mockResolvedValueOnce({ status: 'OK', data: { count: 1, messages: [item] } });
+    const request = jest.spyOn(api.master, 'getPushNotificationData');
+    request.mockResolvedValueOnce({ status: 'OK', data: { count: 1, messages: [item] } });
     expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, [item]]);
-    ask.mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Busy' });
+    request.mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Busy' });
     expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual(['Busy', [item]]);
     for (const none of [
       { status: 404, message: 'Not Found' },
       { status: 'CODE_ERROR', httpStatus: 404 },
     ]) {
-      ask.mockResolvedValueOnce(none);
+      request.mockResolvedValueOnce(none);
       expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, []]);
     }
-    ask.mockRestore();
+    request.mockRestore();
     store.dispatch(actions.doLogoutActions());
     notifications.set(undefined);
   });
@@ -209,13 +209,13 @@ describe('the service of the signed-in user', () => {
     const user = { id: 7, userCode: '7' } as LoginData;
     store.dispatch({ type: 'DO_LOGIN', payload: user });
     let come = (_: ApiReply) => {};
-    const ask = jest.spyOn(api.master, 'getPushNotificationData');
-    ask.mockReturnValueOnce(new Promise((resolve) => (come = resolve)));
-    const asked = fetchHistory(user);
+    const request = jest.spyOn(api.master, 'getPushNotificationData');
+    request.mockReturnValueOnce(new Promise((resolve) => (come = resolve)));
+    const requested = fetchHistory(user);
     await keepHistory(user, { count: 1, messages: [item] });
     come({ status: 404, message: 'Not Found' });
-    expect([await asked, entriesOf(notifications.get())]).toEqual([undefined, [item]]);
-    ask.mockRestore();
+    expect([await requested, entriesOf(notifications.get())]).toEqual([undefined, [item]]);
+    request.mockRestore();
     store.dispatch(actions.doLogoutActions());
     notifications.set(undefined);
   });

@@ -81,10 +81,10 @@ export async function completeSignIn(
   if (!roles.has(data.roleId)) return t('Unauthorized Login');
   await saveKeys(data);
   await noteSession(data.userCode, false);
-  const askProfile = () => api.user.getProfileById(data.userCode);
-  const first = await askProfile();
+  const loadProfile = () => api.user.getProfileById(data.userCode);
+  const first = await loadProfile();
   // A second attempt often comes through, and saves her another one-time password.
-  const profile = isUnreachable(first) && !isSilent(first) && !hasLeft() ? await askProfile() : first;
+  const profile = isUnreachable(first) && !isSilent(first) && !hasLeft() ? await loadProfile() : first;
   if (hasLeft()) return undefined;
   const details = dataOf(profile);
   if (!isOk(profile) || !details) return `${t('Profile Info-')}${messageOf(profile)}`;

@@ -21,11 +21,11 @@ export function useCaptcha() {
   /** Absent while the captcha is fetched, and null where it did not come. */
   const [captcha, setCaptcha] = useState<Captcha | null>();
 
-  const asked = useRef(0);
+  const requests = useRef(0);
   const fetchCaptcha = useCallback(() => {
-    const turn = ++asked.current;
+    const turn = ++requests.current;
     void api.user.captchaImg().then((reply) => {
-      if (turn !== asked.current) return;
+      if (turn !== requests.current) return;
       setReached(!isUnreachable(reply));
       setCaptcha(isOk(reply) ? dataOf<Captcha>(reply) : null);
       if (!isOk(reply) && !isUnreachable(reply)) AppOkAlert(messageOf(reply));

@@ -8,7 +8,7 @@ import { alreadyApproved, doneBy, inRuralChain, partlyApproved, ruralWorkerAndSa
 import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { APPROVAL_TILE, isOfBlock, RoleId } from '@/records/chain';
-import { asItems } from '@/records/questions';
+import { asItems } from '@/records/queries';
 import { useRecords } from '@/records/useRecords';
 import { goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';

@@ -1,9 +1,9 @@
-// The server alone works out which child is due for which vaccine: these are the questions to it.
+// The server alone works out which child is due for which vaccine: these are the queries for it.
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { acting, workerQuery } from '@/records/acting';
+import { acting, ofWorker } from '@/records/acting';
 import { isPhoneKey } from '@/records/needs';
-import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
 import { store } from '@/state';
 import { pickList } from '@/state/pickLists';
@@ -19,7 +19,7 @@ const birthNotSent = text(
 );
 
 /** A child's details, and every vaccine that it has had or is to have. */
-export const vaccinesDataByChildId = defineQuestion(async (childId: number): Promise<Schedule> => {
+export const vaccinesDataByChildId = defineQuery(async (childId: number): Promise<Schedule> => {
   if (isPhoneKey(childId)) throw new Error(birthNotSent);
   const child = await dataFrom<Partial<Schedule>>(api.user.getVaacinationListByChildId(childId));
   return { ...child, vaccinList: (child?.vaccinList ?? []).map((row) => ({ ...row, childId })) };
@@ -35,14 +35,12 @@ export interface DueCount extends Vaccine {
  * The vaccines that fall due, each with the number of children. Nobody has settled what the server calls that number,
  * nor that it names the vaccine here: the children tell both.
  */
-export const dueCountsOf = defineQuestion(async ({ fromDate, toDate }: Period): Promise<DueCount[]> => {
+export const dueCountsOf = defineQuery(async ({ fromDate, toDate }: Period): Promise<DueCount[]> => {
   const [vaccines, due] = await Promise.all([
     listFrom<Partial<DueCount> & Pick<Vaccine, 'vaccineId'>>(
-      api.user.getVaccinesDueListCount(workerQuery(), { fromDate, toDate }),
+      api.user.getVaccinesDueListCount(ofWorker(), { fromDate, toDate }),
     ),
-    dataFrom<RowGroups>(
-      api.user.getVaccinesDueListDetails(workerQuery(), { fromDate, toDate, vaccineId: 0 }),
-    ),
+    dataFrom<RowGroups>(api.user.getVaccinesDueListDetails(ofWorker(), { fromDate, toDate, vaccineId: 0 })),
   ]);
   const known = pickList('vaccinationsList', store.getState().master.vaccinationsList);
   return vaccines.map((vaccine) => {
@@ -54,18 +52,17 @@ export const dueCountsOf = defineQuestion(async ({ fromDate, toDate }: Period): 
   });
 });
 
-export const childrenDue = defineQuestion(async ({ fromDate, toDate }: Period, vaccineId: number) => {
-  const reply = api.user.getVaccinesDueListDetails(workerQuery(), { fromDate, toDate, vaccineId });
+export const childrenDue = defineQuery(async ({ fromDate, toDate }: Period, vaccineId: number) => {
+  const reply = api.user.getVaccinesDueListDetails(ofWorker(), { fromDate, toDate, vaccineId });
   return getVaccineArray((await dataFrom<RowGroups>(reply)) ?? {}, vaccineId);
 });
 
-export const overviewOf = defineQuestion(
+export const overviewOf = defineQuery(
   async ({ fromDate, toDate }: Period): Promise<RowGroups> =>
-    (await dataFrom<RowGroups>(api.user.getVaccinesOverviewDetails(workerQuery(), { fromDate, toDate }))) ??
-    {},
+    (await dataFrom<RowGroups>(api.user.getVaccinesOverviewDetails(ofWorker(), { fromDate, toDate }))) ?? {},
 );
 
-export const getMonthsByYear = defineQuestion(async (fnYearId: number) => {
+export const getMonthsByYear = defineQuery(async (fnYearId: number) => {
   const { user, worker: picked, userCode } = acting();
   const reply = api.user.getMonthsByYear(
     { userCode },

@@ -2,7 +2,7 @@ import { useMemo, type ComponentType } from 'react';
 
 import { AnswerLine } from '@/components/frames/AnswerLine';
 import { sameId } from '@/components/pickers/items';
-import { useAnswer } from '@/records/asking';
+import { useServerQuery } from '@/records/useServerQuery';
 
 import type { AnyValueField, AnyValues } from '../check';
 import { useItems } from '../items';
@@ -12,11 +12,11 @@ import type { ControlProps } from './ControlProps';
 type Props = ControlProps<AnyValueField> & { Control: ComponentType<ControlProps<AnyValueField>> };
 
 /** A choice whose items the server gives. Until it has, and when it cannot, the field's own `items` stand in. */
-export function AskedControl({ Control, ...props }: Props) {
+export function QueryControl({ Control, ...props }: Props) {
   const { at, value, locked } = props;
-  const field = props.field as Extract<AnyValueField, { asks?: unknown }>;
-  const question = field.asks?.(at);
-  const { answer, problem, refresh } = useAnswer(question, { once: true, remembered: true });
+  const field = props.field as Extract<AnyValueField, { query?: unknown }>;
+  const query = field.query?.(at);
+  const { answer, problem, refresh } = useServerQuery(query, { once: true, remembered: true });
   const known = useItems(field.items, at);
   const withItems = useMemo(() => {
     // What an opened record has keeps its name, also where the server no longer offers it.
@@ -30,7 +30,7 @@ export function AskedControl({ Control, ...props }: Props) {
   return (
     <>
       <Control {...props} field={withItems} />
-      {question && !answer && !locked ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
+      {query && !answer && !locked ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
     </>
   );
 }

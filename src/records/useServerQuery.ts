@@ -1,4 +1,4 @@
-// Questions about what only the server has. No answer is stored: it lives as long as a screen shows it.
+// Queries for what only the server has. No answer is stored: it lives as long as a screen shows it.
 import { NavigationContext } from '@react-navigation/native';
 import { hashKey, QueryClient, useQueries, useQuery } from '@tanstack/react-query';
 import { use, useCallback, useEffect } from 'react';
@@ -11,7 +11,7 @@ import { store } from '@/state';
 import { acting, useActing } from './acting';
 import type { RecordKind } from './kinds';
 import { findLostInShown } from './lists';
-import { NoAnswer, type Question, type Unasked } from './questions';
+import { NoAnswer, type NoQuery, type ServerQuery } from './queries';
 
 const client = new QueryClient({
   defaultOptions: {
@@ -27,12 +27,12 @@ store.subscribe(() => {
   signedIn = now;
 });
 
-/** When she last changed something on the server: what was asked for before that may be older than her own save. */
+/** When she last changed something on the server: what was requested before that may be older than her own save. */
 let changedAt = 0;
 subscribe('SERVER_CHANGED', () => (changedAt = Date.now()));
 
-export interface Answer<Value> {
-  /** The answer to this very question; it stays when a later load fails. */
+export interface QueryAnswer<Value> {
+  /** The answer to this very query; it stays when a later load fails. */
   answer: Value | undefined;
   loading: boolean;
   /** Why the last load failed. */
@@ -48,41 +48,44 @@ export interface Answer<Value> {
 
 interface Options<Value> {
   /**
-   * Asks once, and not again when the screen comes to the front or something was saved: for an answer that a form
+   * Loads once, and not again when the screen comes to the front or something was saved: for an answer that a form
    * stands on.
    */
   once?: boolean;
   /** Keeps the answer until the sign-out: for pick lists that are drawn again and again. */
   remembered?: boolean;
-  /** An answer that the screen was opened with: the server is not asked at first. */
+  /** An answer that the screen was opened with: nothing is loaded at first. */
   known?: Value;
 }
 
 const keyOf = <Value>(
-  question: Question<Value> | Unasked,
+  query: ServerQuery<Value> | NoQuery,
   { user, userCode }: Pick<ReturnType<typeof acting>, 'user' | 'userCode'>,
-) => [user?.userCode, question && question.own ? '' : userCode, question ? question.key : null];
+) => [user?.userCode, query && query.own ? '' : userCode, query ? query.key : null];
 
 // The library takes no `undefined` for an answer, and some answers are just that: so each goes in a box.
 const boxed =
-  <Value>({ ask }: Question<Value>) =>
+  <Value>({ load }: ServerQuery<Value>) =>
   async () => {
-    const askedAt = Date.now();
-    return { value: await ask(), askedAt };
+    const requestedAt = Date.now();
+    return { value: await load(), requestedAt };
   };
 
-/** Asks the server. While there is no question, as before a year is chosen, nothing is asked. */
-export function useAnswer<Value>(
-  question: Question<Value> | Unasked,
+/** Loads the answer. While there is no query, as before a year is chosen, nothing is loaded. */
+export function useServerQuery<Value>(
+  query: ServerQuery<Value> | NoQuery,
   { once = false, remembered = false, known }: Options<Value> = {},
-): Answer<Value> {
-  const queryKey = keyOf(question, useActing());
+): QueryAnswer<Value> {
+  const queryKey = keyOf(query, useActing());
   const navigation = use(NavigationContext);
-  const { data, dataUpdatedAt, error, isFetching, refetch } = useQuery<{ value: Value; askedAt?: number }>(
+  const { data, dataUpdatedAt, error, isFetching, refetch } = useQuery<{
+    value: Value;
+    requestedAt?: number;
+  }>(
     {
       queryKey,
-      queryFn: () => boxed(question as Question<Value>)(),
-      enabled: !!question,
+      queryFn: () => boxed(query as ServerQuery<Value>)(),
+      enabled: !!query,
       gcTime: remembered ? Infinity : 0,
       initialData: known === undefined ? undefined : { value: known },
       staleTime: known === undefined ? 0 : Infinity,
@@ -90,27 +93,27 @@ export function useAnswer<Value>(
     client,
   );
 
-  const asked = question ? hashKey(queryKey) : undefined;
+  const hash = query ? hashKey(queryKey) : undefined;
   const refresh = useCallback(() => {
-    if (!asked) return;
+    if (!hash) return;
     // The answer on its way may be older than what the caller wants to see.
-    void client.cancelQueries({ predicate: ({ queryHash }) => queryHash === asked }).then(() => refetch());
-  }, [asked, refetch]);
+    void client.cancelQueries({ predicate: ({ queryHash }) => queryHash === hash }).then(() => refetch());
+  }, [hash, refetch]);
 
-  const askedAt = data?.askedAt ?? dataUpdatedAt;
+  const requestedAt = data?.requestedAt ?? dataUpdatedAt;
   const renew = useCallback(() => {
-    if (!asked || askedAt >= changedAt) return undefined;
-    // A refresh ends the question on its way, and leaves the older answer: then its own is waited for.
+    if (!hash || requestedAt >= changedAt) return undefined;
+    // A refresh ends the query on its way, and leaves the older answer: then its own is waited for.
     const come = async (tries: number): Promise<void> => {
       const now = await refetch({ cancelRefetch: false });
-      if (tries > 1 && !now.isError && (now.data?.askedAt ?? 0) < changedAt) await come(tries - 1);
+      if (tries > 1 && !now.isError && (now.data?.requestedAt ?? 0) < changedAt) await come(tries - 1);
     };
     return come(5);
-  }, [asked, askedAt, refetch]);
+  }, [hash, requestedAt, refetch]);
 
   useEffect(() => {
     if (once) return undefined;
-    // A screen is told of its focus when it opens, too: then it has just asked.
+    // A screen is told of its focus when it opens, too: then it has just loaded.
     let wasAway = navigation?.isFocused() === false;
     const stops = [
       navigation?.addListener('blur', () => (wasAway = true)),
@@ -133,15 +136,15 @@ export function useAnswer<Value>(
 const answersOf = (results: readonly { data?: { value: unknown } }[]) =>
   results.map(({ data }) => data?.value);
 
-/** The answers to several questions, each kept until the sign-out; undefined where one has not come. */
-export function usePickLists<Value>(questions: readonly Question<Value>[]): readonly (Value | undefined)[] {
+/** The answers to several queries, each kept until the sign-out; undefined where one has not come. */
+export function usePickLists<Value>(queries: readonly ServerQuery<Value>[]): readonly (Value | undefined)[] {
   const who = useActing();
-  const queries = questions.map((question) => ({
-    queryKey: keyOf(question, who),
-    queryFn: boxed(question),
+  const options = queries.map((query) => ({
+    queryKey: keyOf(query, who),
+    queryFn: boxed(query),
     gcTime: Infinity,
   }));
-  return useQueries({ queries, combine: answersOf }, client) as (Value | undefined)[];
+  return useQueries({ queries: options, combine: answersOf }, client) as (Value | undefined)[];
 }
 
 const none: readonly never[] = [];
@@ -150,8 +153,8 @@ const none: readonly never[] = [];
  * A list that only the server has, as the `source` of a `RecordList`. With its `kind`, what still waits on the phone
  * stands in it, too, and records whose answer was lost are looked for in each answer.
  */
-export function useServerList<Row>(question: Question<readonly Row[]> | Unasked, kind?: RecordKind) {
-  const { answer, words, ...state } = useAnswer(question);
+export function useServerList<Row>(query: ServerQuery<readonly Row[]> | NoQuery, kind?: RecordKind) {
+  const { answer, words, ...state } = useServerQuery(query);
   useEffect(() => {
     if (kind?.serverOnly && answer) findLostInShown(kind, answer as readonly object[]).catch(console.warn);
   }, [kind, answer]);

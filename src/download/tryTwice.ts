@@ -29,11 +29,11 @@ export function problemOf(reply: ApiReply | undefined, message = messageOf(reply
 }
 
 /**
- * Asks the server, and once more where it fails: on a village's network the second attempt often comes
+ * Sends a request, and once more where it fails: on a village's network the second attempt often comes
  * through. Without a network, or after a minute of silence, there is nothing to repeat. Fails with what the user
  * is to be told.
  */
-export async function ask(request: () => Promise<ApiReply>): Promise<ApiReply> {
+export async function tryTwice(request: () => Promise<ApiReply>): Promise<ApiReply> {
   let reply = await request();
   if (!isOk(reply) && !isOffline(reply) && !isSilent(reply)) reply = await request();
   if (isOk(reply)) return reply;
@@ -44,11 +44,11 @@ export async function ask(request: () => Promise<ApiReply>): Promise<ApiReply> {
  * The same for a list that takes the place of the phone's. One that the server leaves out of its answer is empty where
  * the phone `holdsNone`, and else none.
  */
-export const askForList = (
+export const tryTwiceForList = (
   request: () => Promise<ApiReply>,
   holdsNone: () => boolean | Promise<boolean>,
 ): Promise<ApiReply> =>
-  ask(async () => {
+  tryTwice(async () => {
     const reply = withList(await request());
     return isLeftOut(reply) && (await holdsNone()) ? { status: 'OK', data: [] } : reply;
   });

@@ -1,4 +1,4 @@
-// Questions to the server, and the reading of its replies. No screen is needed to declare or to test one.
+// Queries to the server, and the reading of its replies. No screen is needed to declare or to test one.
 import {
   api,
   dataOf,
@@ -12,53 +12,53 @@ import {
 } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
-/** Why a question has no answer. */
+/** Why a query has no answer. */
 export class NoAnswer extends Error {
   constructor(readonly reply: ApiReply) {
     super(messageOf(reply));
   }
 }
 
-export interface Question<Value> {
-  /** Tells the question from every other, so that no answer is shown for another. */
+export interface ServerQuery<Value> {
+  /** Tells the query from every other, so that no answer is shown for another. */
   key: readonly unknown[];
   /** Gives the answer, or fails with the message for the user. */
-  ask: () => Promise<Value>;
+  load: () => Promise<Value>;
   own?: boolean;
 }
 
 /** What `values.blockId && villagesOf(values.blockId)` gives while nothing is chosen. */
-export type Unasked = false | null | undefined | '' | 0;
+export type NoQuery = false | null | undefined | '' | 0;
 
 let declared = 0;
 
 /**
- * Declares a question, outside any component. Its arguments are its key, beside the signed-in user and the worker
+ * Declares a query, outside any component. Its arguments are its key, beside the signed-in user and the worker
  * for whom she acts; with `own`, the answer is the same for whomever she acts.
  */
-export function defineQuestion<Input extends readonly unknown[], Value>(
-  ask: (...input: Input) => Promise<Value>,
+export function defineQuery<Input extends readonly unknown[], Value>(
+  load: (...input: Input) => Promise<Value>,
   { own = false } = {},
-): (...input: Input) => Question<Value> {
+): (...input: Input) => ServerQuery<Value> {
   const number = (declared += 1);
-  return (...input) => ({ key: [number, ...input], ask: () => ask(...input), own });
+  return (...input) => ({ key: [number, ...input], load: () => load(...input), own });
 }
 
 type Reply = ApiReply | Promise<ApiReply>;
 
 /** The data of an "OK". Any other reply fails with its message. */
-export async function dataFrom<Data = Record<string, unknown>>(asked: Reply): Promise<Data | undefined> {
-  const reply = await asked;
+export async function dataFrom<Data = Record<string, unknown>>(requested: Reply): Promise<Data | undefined> {
+  const reply = await requested;
   if (!isOk(reply)) throw new NoAnswer(reply);
   return dataOf<Data>(reply);
 }
 
 /** The list of an "OK". Some methods refuse where they have no rows: `refusedIsEmpty` is for those. */
 export async function listFrom<Row = Record<string, unknown>>(
-  asked: Reply,
+  requested: Reply,
   { refusedIsEmpty = false } = {},
 ): Promise<Row[]> {
-  const reply = withList(await asked);
+  const reply = withList(await requested);
   // The phone keeps no copy of what a screen asks for.
   if (isLeftOut(reply) || (refusedIsEmpty && isTurnedDown(reply))) return [];
   if (!isOk(reply)) throw new NoAnswer(reply);
@@ -77,9 +77,7 @@ export function asItems(rows: readonly object[], label: string, id = 'id'): Pick
 }
 
 /** The list of a reply as a pick list: `itemsFrom(api.user.getValidMonths(…), 'monthName', 'monthId')`. */
-export const itemsFrom = async (asked: Reply, label: string, id?: string): Promise<PickListItem[]> =>
-  asItems(await listFrom(asked), label, id);
+export const itemsFrom = async (requested: Reply, label: string, id?: string): Promise<PickListItem[]> =>
+  asItems(await listFrom(requested), label, id);
 
-export const financialYears = defineQuestion(() =>
-  itemsFrom(api.master.getFinancialYear({}), 'financialYear'),
-);
+export const financialYears = defineQuery(() => itemsFrom(api.master.getFinancialYear({}), 'financialYear'));

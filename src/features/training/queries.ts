@@ -1,13 +1,13 @@
-// What the training screens ask the server. All of it is the signed-in user's own.
+// What the training screens load. All of it is the signed-in user's own.
 import { t } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { withItsState } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, userQuery, whoseNow } from '@/records/acting';
+import { acting, ofUser, whoseNow } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { findLostInShown } from '@/records/lists';
-import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { asItems, dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
@@ -16,7 +16,7 @@ import type { StoredTraining, Training } from './training';
 
 const none = (): PickListItem[] => [];
 
-const own: typeof defineQuestion = (ask) => defineQuestion(ask, { own: true });
+const own: typeof defineQuery = (load) => defineQuery(load, { own: true });
 
 export interface VenueRow extends ListedRecord {
   districtName?: string;
@@ -34,9 +34,9 @@ export interface BatchRow extends ListedRecord {
 /** Her trainings. Their list names mode and topic in English alone. */
 export const trainings = own(async () => {
   const [rows, modes, topics] = await Promise.all([
-    listFrom<StoredTraining>(api.user.getTrainings(userQuery())),
-    pickLists.modes().ask().catch(none),
-    pickLists.topics().ask().catch(none),
+    listFrom<StoredTraining>(api.user.getTrainings(ofUser())),
+    pickLists.modes().load().catch(none),
+    pickLists.topics().load().catch(none),
   ]);
   const hindi = (items: readonly PickListItem[], wanted: unknown) =>
     items.find(({ id }) => sameId(id, wanted))?.labelHindi;
@@ -46,20 +46,20 @@ export const trainings = own(async () => {
     topicNameHn: row.topicNameHn ?? hindi(topics, row.topicId),
   }));
 });
-export const venues = own(() => listFrom<VenueRow>(api.user.getTrainingVenues(userQuery())));
-export const batches = own(() => listFrom<BatchRow>(api.user.getTrainingBatches(userQuery())));
+export const venues = own(() => listFrom<VenueRow>(api.user.getTrainingVenues(ofUser())));
+export const batches = own(() => listFrom<BatchRow>(api.user.getTrainingBatches(ofUser())));
 
 export const onlineTrainings = own(() => {
   const { id, roleId } = acting().user ?? {};
   const filter = { userId: id, isActive: true, searchString: '', trngModeId: 1, roleId };
   return listFrom<StoredTraining>(
-    api.master.getOnlineTrainingModuleByUserCode({ id }, { ...FIRST_PAGE, ...userQuery() }, filter),
+    api.master.getOnlineTrainingModuleByUserCode({ id }, { ...FIRST_PAGE, ...ofUser() }, filter),
   );
 });
 
 /** All that the server has of a listed training, or the message why it gives nothing. */
 export async function detailsOf(listed: ListedRecord): Promise<StoredTraining | string> {
-  const reply = await api.user.getTrainingById({ id: listed.id ?? 0 }, userQuery());
+  const reply = await api.user.getTrainingById({ id: listed.id ?? 0 }, ofUser());
   const training = dataOf<StoredTraining>(reply);
   if (training && Object.keys(training).length > 0) return withItsState(training, listed);
   return fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.');
@@ -74,8 +74,8 @@ export const filesOf = own(async (id: number) => {
 const SUPPORT_ROLE = 9;
 
 /** People go by one name in both languages. */
-const people = async (asked: Promise<ApiReply>, roleId?: number) =>
-  asItems(await listFrom(asked), 'name').map((item) => ({ roleId, ...item, labelHindi: item.label }));
+const people = async (requested: Promise<ApiReply>, roleId?: number) =>
+  asItems(await listFrom(requested), 'name').map((item) => ({ roleId, ...item, labelHindi: item.label }));
 
 function usersOf(roleId: number, isOwnArea: boolean) {
   const { user } = acting();
@@ -90,27 +90,27 @@ function usersOf(roleId: number, isOwnArea: boolean) {
     clusterId: area?.clusterId ?? null,
     ulbId: area?.ulbId ?? null,
   };
-  return people(api.user.postGetTrainingUsersList(userQuery(), filter), roleId);
+  return people(api.user.postGetTrainingUsersList(ofUser(), filter), roleId);
 }
 
 export const pickLists = {
-  trainers: own(() => people(api.user.getTrainers(userQuery()))),
+  trainers: own(() => people(api.user.getTrainers(ofUser()))),
   korvelUsers: own(() =>
     usersOf(Number(acting().user?.locationTypeId) === 1 ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN, true),
   ),
   supportUsers: own(() => usersOf(SUPPORT_ROLE, false)),
-  topics: own(() => itemsFrom(api.user.getTrainingTopics(userQuery()), 'topicName')),
-  modes: own(() => itemsFrom(api.user.getTrainingModes(userQuery()), 'trainingModeName')),
+  topics: own(() => itemsFrom(api.user.getTrainingTopics(ofUser()), 'topicName')),
+  modes: own(() => itemsFrom(api.user.getTrainingModes(ofUser()), 'trainingModeName')),
   batches: own(async () => {
-    const [askedAt, whose] = [Date.now(), whoseNow(trainingBatch)];
-    const rows = await batches().ask();
+    const [requestedAt, whose] = [Date.now(), whoseNow(trainingBatch)];
+    const rows = await batches().load();
     // A batch that is made beside a training is told from these after a lost answer.
-    void findLostInShown(trainingBatch, rows, askedAt, whose).catch(console.warn);
+    void findLostInShown(trainingBatch, rows, requestedAt, whose).catch(console.warn);
     return asItems(rows, 'batchName');
   }),
-  venues: own(async () => asItems(await venues().ask(), 'venueName')),
-  modules: own(() => itemsFrom(api.user.getDreModules(userQuery()), 'moduleName')),
-  slNos: own(() => itemsFrom(api.user.getAllSlno(userQuery()), 'slNo')),
+  venues: own(async () => asItems(await venues().load(), 'venueName')),
+  modules: own(() => itemsFrom(api.user.getDreModules(ofUser()), 'moduleName')),
+  slNos: own(() => itemsFrom(api.user.getAllSlno(ofUser()), 'slNo')),
   gois: own((slNoId: number) => itemsFrom(api.user.getGoiBySlno(slNoId), 'goiNum')),
   subGois: own((slNo: number, goiNo: number) =>
     itemsFrom(api.user.getSubGoiBySlno({ slNo, goiNo }), 'subGoiNum', 'subGoiNum'),
@@ -140,7 +140,7 @@ export type Costs = Pick<Training, 'perUnitCost' | 'remainingAmount' | 'remainin
 
 /** The costs in a line of the training plan; empty where the plan has no such line. */
 export const costsOf = own(async (moduleId: number, slNoId: number, goiId: number): Promise<Costs> => {
-  const reply = await api.user.postGetRopbyDetails(userQuery(), { slNoId, goiId, moduleId });
+  const reply = await api.user.postGetRopbyDetails(ofUser(), { slNoId, goiId, moduleId });
   const line = isRefused(reply) ? undefined : await dataFrom<Costs>(reply);
   return {
     perUnitCost: line?.perUnitCost ?? '',
@@ -163,7 +163,7 @@ export interface AllottedAssessment extends ListedRecord {
 export const allottedAssessments = own(async () => {
   const filter = { headTopicId: null, trngTopicId: null, fnYearId: null, roleId: acting().user?.roleId };
   const lists = await dataFrom<Record<string, AllottedAssessment[] | null>>(
-    api.user.getAllAssessmentRecords(filter, userQuery()),
+    api.user.getAllAssessmentRecords(filter, ofUser()),
   );
   return { pending: lists?.pendingAssessments ?? [], completed: lists?.completedAssessments ?? [] };
 });
@@ -179,10 +179,10 @@ export interface AssessmentQuestion {
 
 export const questionsOf = own(async ({ id, headTopicId, trngTopicId }: AllottedAssessment) => {
   const questions = await listFrom<AssessmentQuestion>(
-    api.user.postAssessmentQuations(userQuery(), { headTopicId, trngTopicId, trngModeId: 1 }),
+    api.user.postAssessmentQuations(ofUser(), { headTopicId, trngTopicId, trngModeId: 1 }),
   );
   const answers = await listFrom<{ quesId: number; ansId: number }>(
-    api.user.getByAssmentId({ id: id ?? 0 }, userQuery()),
+    api.user.getByAssmentId({ id: id ?? 0 }, ofUser()),
     {
       refusedIsEmpty: true,
     },

@@ -6,16 +6,16 @@ import { setLanguage } from '@/base/texts';
 import { store } from '@/state';
 
 import { actFor } from './acting';
-import { useAnswer, useServerList } from './asking';
-import { defineQuestion, listFrom } from './questions';
+import { defineQuery, listFrom } from './queries';
+import { useServerList, useServerQuery } from './useServerQuery';
 
 const asked: { resolve(answer: string): void; reject(error: Error): void }[] = [];
-const month = defineQuestion(
+const month = defineQuery(
   (_month: number) => new Promise<string>((resolve, reject) => asked.push({ resolve, reject })),
 );
 const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
 const open = (remembered = false) =>
-  renderHook((id: number) => useAnswer(id && month(id), { remembered }), { wrapper, initialProps: 1 });
+  renderHook((id: number) => useServerQuery(id && month(id), { remembered }), { wrapper, initialProps: 1 });
 const signIn = () => store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'U' } });
 
 beforeEach(() => {
@@ -63,7 +63,7 @@ test.each([
 ])('a list that only the server has may be refused where it is empty: %j', async (...given) => {
   const [reply, problem, isRefused] = given;
   await setLanguage('en');
-  const rows = defineQuestion(() => listFrom(Promise.resolve(reply)));
+  const rows = defineQuery(() => listFrom(Promise.resolve(reply)));
   const { result } = renderHook(() => useServerList(rows()), { wrapper });
   await waitFor(() => expect(result.current.loading).toBe(false));
   expect(result.current).toMatchObject({ records: [], problem, isRefused });
