@@ -33,7 +33,7 @@ async function compareDownloadedList(rounds: number): Promise<string[]> {
     title: 'Family',
     entity: 'FamilyRegistration',
     list: async () => ({ status: 'OK', data: list }),
-    columns: ({ id }) => ({ familyId: id }),
+    rowColumns: ({ id }) => ({ familyId: id }),
   };
   const byHand: number[] = [];
   const byRoad: number[] = [];

@@ -170,7 +170,7 @@ export interface RecordKind<Rec extends object = any> {
   /** The list name that the rows of the older kinds carry in their column `name`. A new kind needs none. */
   listName?: string;
   /** The columns by which rows are looked up, beside those that every row has. */
-  columns?: (record: Rec) => AnyRecord;
+  rowColumns?: (record: Rec) => AnyRecord;
   /** How the server and the approval hub know the kind: declared in the feature's `modes.ts`. */
   mode?: RecordModeEntry;
   /** Set by `defineServerKind`: the phone does not hold its list. */

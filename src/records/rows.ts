@@ -116,7 +116,7 @@ export const rowOf = <Rec extends object>(
   name: kind.listName,
   json: JSON.stringify(record),
   userCode,
-  ...kind.columns?.(record),
+  ...kind.rowColumns?.(record),
 });
 
 /** The financial year of a record, as the phone's list of years has it. */

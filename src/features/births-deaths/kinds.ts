@@ -148,7 +148,7 @@ export const birthWithTreatment: RecordKind<AnyRecord> = defineKind<AnyRecord>({
       },
     ];
   },
-  columns: ({ child, ...treatment }) => ({
+  rowColumns: ({ child, ...treatment }) => ({
     ...treatment,
     id: (child as AnyRecord).id,
     json: JSON.stringify(child),

@@ -57,7 +57,7 @@ export const hbyc = defineKind<HbycReport>({
   save: api.user.saveHbycReg,
   list: api.user.getHbycListById,
   keptMessage: insertedOrUpdated,
-  columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),
+  rowColumns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),
   identity: ['monthId', 'fnYearId'],
   single: true,
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }, 'financialYearsListHbyc'),

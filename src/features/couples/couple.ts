@@ -162,7 +162,7 @@ export const eligibleCouple = defineKind<Couple>({
       ...planningLeft(couple),
     };
   },
-  columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
+  rowColumns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
     familyId: familyMbrId,
     regNo: regNo ?? 0,
     visitNo: 0,

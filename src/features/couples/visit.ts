@@ -94,7 +94,7 @@ export const ecTracking = defineKind<Visit>({
     ['isFamilyPlanning', 'ecTrackingConMethodList'],
   ],
   workedOut: ['enrollmentRemovalDate'],
-  columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
+  rowColumns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
     regNo: regNo ?? 0,
     visitNo: visitNo ?? 0,
     caseNo: caseNo ?? 0,

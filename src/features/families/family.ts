@@ -115,7 +115,7 @@ export const family = defineKind<Family>({
   keptMessage: (isEdit) => (isEdit ? t('Offline Record Upated successfully') : undefined),
   // The village chosen in the form counts, not the one that a list named beside it.
   body: ({ villageList: _, ...record }) => record,
-  columns: ({ id }) => ({ familyId: id }),
+  rowColumns: ({ id }) => ({ familyId: id }),
   aadhaar: ['encrAadharNo'],
   rows: { familyRegistrationStatus: 'familyStatusId' },
   workedOut: ['totalMbrCounts'],

@@ -101,7 +101,7 @@ export const familyMember: RecordKind<Member> = defineKind<Member>({
         ...(!member.id && { standInKey: standInKeyOf(Number(familyId), place) }),
       };
     }),
-  columns: (member) => ({
+  rowColumns: (member) => ({
     ...sameFields('FamilyMembersData')(member as unknown as AnyRecord),
     id: member.standInKey ?? member.id,
     beneficiaryName: member.name,

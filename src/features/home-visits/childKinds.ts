@@ -10,7 +10,7 @@ export const childList = defineKind<Child>({
   title: text('Children to visit'),
   entity: 'ChildList',
   list: api.user.getChildListById,
-  columns: (child) => ({ ...sameFields('ChildList')({ ...child }), id: child.childId }),
+  rowColumns: (child) => ({ ...sameFields('ChildList')({ ...child }), id: child.childId }),
   late: 1,
 });
 
@@ -23,7 +23,7 @@ export const childDetails = defineKind<ChildDetail>({
   each: eachChild,
   requestedAs: 'user',
   read: (reply) => [dataOf<ChildDetail>(reply) ?? []].flat(),
-  columns: (child) => ({
+  rowColumns: (child) => ({
     ...sameFields('ChildListDetail')({ ...child }),
     id: child.childId,
     hvDays: JSON.stringify(child.hvDays),

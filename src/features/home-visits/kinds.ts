@@ -32,7 +32,7 @@ export const homeVisit = defineKind<Visit>({
   each: eachChild,
   requestedAs: 'user',
   listAll: api.user.getHomeVisitListById,
-  columns: ({ childId }) => ({ childId }),
+  rowColumns: ({ childId }) => ({ childId }),
   needs: [toBirth],
   changes: () => [childList, childDetails],
   echo: (visit) => ({

@@ -72,7 +72,7 @@ export const vaccinationOverview = defineKind<AnyRecord>({
     });
   },
   read: (reply) => Object.entries(dataOf(reply) ?? {}).map(([childId, entry]) => ({ childId, entry })),
-  columns: ({ childId, entry }) => ({ id: Number(childId), childId, json: JSON.stringify(entry) }),
+  rowColumns: ({ childId, entry }) => ({ id: Number(childId), childId, json: JSON.stringify(entry) }),
   own: true,
   late: 4,
 });

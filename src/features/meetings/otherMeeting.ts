@@ -87,7 +87,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
   ],
   fixed: ['updateCount'],
   files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],
-  columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({
+  rowColumns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({
     meetingType: meetingTypeId,
     meetingDate,
     agendaofMeeting: meetingAgenda,

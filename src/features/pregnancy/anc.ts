@@ -124,7 +124,7 @@ export const anc = defineKind<AncVisit>({
   }),
   echo: (listed) => Object.fromEntries(Object.entries(idsOnly(listed)).filter(([name]) => name in listed)),
   rows: { ancSymptomList: 'symptomId', ancServiceReceivedList: 'serviceReceivedId' },
-  columns: ({ regNo, ancNo, caseNo, pwId, ancDate }) => ({
+  rowColumns: ({ regNo, ancNo, caseNo, pwId, ancDate }) => ({
     regNo: regNo ?? 0,
     ancNo: ancNo ?? 0,
     caseNo: caseNo ?? 0,

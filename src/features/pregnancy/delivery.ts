@@ -63,7 +63,8 @@ export const delivery = defineKind<Delivery & StockEntry>({
   list: api.user.getDeliveryListById,
   anyStatus: true,
   body: (values) => entryBody(values) ?? { ...values, year: undefined },
-  columns: (record) => (registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 }),
+  rowColumns: (record) =>
+    registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 },
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, visitDate: 'visitDate' } }],
   together: [['deliveryPlace', 'instTypeId', 'govInstId', 'privateInstName']],

@@ -138,7 +138,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
     pwStatus: statusToSend(woman.pwStatus),
     pwSymptomList: symptomIds(woman.pwSymptomList),
   }),
-  columns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0 }),
+  rowColumns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
   needs: [
     {

@@ -107,7 +107,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   // The download of the supervised workers brings people of other roles, too.
   partial: true,
   one: ({ userCode }) => api.user.getProfileById(String(userCode)),
-  columns: ({ id, name }) => ({ korvelId: id, name }),
+  rowColumns: ({ id, name }) => ({ korvelId: id, name }),
   body: ruralBody,
   echo: (listed) => ({
     ...Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
@@ -160,7 +160,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   upload: uploadProfile,
   list: (query) => listAnms(anmProfile, query),
   wholeWhereWaiting: true,
-  columns: ({ id }) => ({ anmId: id }),
+  rowColumns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
   echo: ({ villageList }) => {
