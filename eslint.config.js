@@ -59,7 +59,7 @@ const featureImports = {
         : resolve(dirname(context.filename), name);
       const [feature, file = 'index', ...deeper] = inFeatures(path) ?? [own];
       if (feature === own || (own && !ownFile)) return;
-      const shared = /^[a-z]/.test(file) && !/^(index|samples|hi\.json)$/.test(file) && deeper.length === 0;
+      const shared = /^[a-z]/.test(file) && !/^(index|opensWith|hi\.json)$/.test(file) && deeper.length === 0;
       if (feature === 'modes' || (own ? feature && shared : !feature || feature === 'kinds')) return;
       context.report({ node: source, message: `${name} is not shared by its feature: see CONTRIBUTING.md` });
     };

@@ -49,7 +49,7 @@ export interface MenuEntry extends Pick<Way, 'from' | 'formId' | 'roles' | 'para
 }
 
 /** What the index of screens opens a screen with, where it needs something. */
-export type Samples = { readonly [Name in ScreenName]?: () => Screens[Name] | Promise<Screens[Name]> };
+export type OpensWith = { readonly [Name in ScreenName]?: () => Screens[Name] | Promise<Screens[Name]> };
 
 /**
  * All that the app knows of a feature. The object is read at every start, also by the background task, so code
@@ -69,7 +69,7 @@ export interface Feature {
   menus?: readonly MenuEntry[];
   /** The Hindi texts of its `hi.json`. */
   hindi?: Readonly<Record<string, string>>;
-  samples?: () => Samples;
+  opensWith?: () => OpensWith;
 }
 
 let features: readonly Feature[] = [];
@@ -106,7 +106,7 @@ export const isBuilt = (name: ScreenName): boolean => features.some(({ screens =
 export const sampleParams = async (name: ScreenName): Promise<object | undefined> =>
   features
     .find(({ screens = {} }) => name in screens)
-    ?.samples?.()
+    ?.opensWith?.()
     [name]?.();
 
 export const allTiles = (): readonly TileDeclaration[] => features.flatMap(({ tiles = [] }) => tiles);

@@ -9,7 +9,7 @@ import { AMBEditListFormPage, AMBListFormPage, AMBYearListFormPage } from './Lis
 import hindi from './hi.json';
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { monthsOfWorker } from './months';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -41,5 +41,5 @@ export const amb: Feature = {
     { from: 'home', formId: 46, screen: 'AMBYearListFormPage' },
     { from: 'hub', formId: 44, screen: 'AMBYearListFormPage' },
   ],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

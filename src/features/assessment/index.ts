@@ -4,7 +4,7 @@ import { AssessmentFormScreen } from './AssessmentFormScreen';
 import { AssessmentListFormScreen } from './AssessmentListFormScreen';
 import { assessment, type Assessment } from './assessment';
 import hindi from './hi.json';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -21,5 +21,5 @@ export const assessments: Feature = {
     AssessmentFormScreen: () => AssessmentFormScreen,
     AssessmentListFormScreen: () => AssessmentListFormScreen,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

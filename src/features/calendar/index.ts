@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { forWorker } from '@/records/sampleWorker';
+import { forWorker } from '@/records/forWorker';
 import type { Feature, FormParams } from '@/routes';
 
 import type { Family } from '../families/family';
@@ -24,7 +24,7 @@ export const calendar: Feature = {
     KorvelWACScreen: () => KorvelWACScreen,
     KorvelWACListScreen: () => KorvelWACListScreen,
   },
-  samples: () => ({ KorvelWACListScreen: () => forWorker(24) }),
+  opensWith: () => ({ KorvelWACListScreen: () => forWorker(24) }),
   tiles: [
     {
       name: 'calendar',

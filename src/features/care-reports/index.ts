@@ -7,8 +7,8 @@ import { HomeBasedChildContainer, HomeBasedChildScreen, HouseBaseScreen } from '
 import type { HbycReport } from './hbyc';
 import hindi from './hi.json';
 import { hbnc, hbyc } from './kinds';
+import { opensWith } from './opensWith';
 import type { HbncReport } from './report';
-import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -32,7 +32,7 @@ export const careReports: Feature = {
     HomeBasedChildScreen: () => HomeBasedChildScreen,
     HomeBasedChildContainer: () => HomeBasedChildContainer,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
   tiles: [
     {
       name: 'hbnc',

@@ -10,7 +10,7 @@ import { RiskAssessmentScreen } from './RiskAssessmentScreen';
 import { cbacChecklist, cbacRecordsOf, type CbacFamily, type CbacRecord, type Person } from './cbac';
 import { cbacFixedForm, type FixedRecord } from './fixedRecord';
 import hindi from './hi.json';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -51,5 +51,5 @@ export const cbac: Feature = {
     },
   ],
   ways: [{ from: ['home', 'hub'], formId: 36, screen: 'CBACFormFamilyListScreen' }],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

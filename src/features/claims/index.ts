@@ -7,9 +7,9 @@ import { IncentivesModuleListPage } from './ClaimListScreen';
 import { ClaimScreen } from './ClaimScreen';
 import { allClaimsOf, claim, type Claim, type IncentiveClaimListItem } from './claim';
 import hindi from './hi.json';
+import { opensWith } from './opensWith';
 import { registration, type IncentiveRegistration } from './registration/registration';
 import { IncentivesListPage, IncentivesRegistrationScreen } from './registration/screens';
-import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -39,5 +39,5 @@ export const claims: Feature = {
     { from: 'worker', formId: 16, screen: 'IncentivesModuleListPage' },
   ],
   pending: () => ({ incentive: allClaimsOf }),
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

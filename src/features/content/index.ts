@@ -5,7 +5,7 @@ import { IECContentManagementModuleListScreen } from './LibraryScreen';
 import { IECContentManagementModuleRegistrationScreen } from './ViewerScreen';
 import hindi from './hi.json';
 import type { IECContentItem } from './library';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -31,5 +31,5 @@ export const content: Feature = {
     },
   ],
   ways: [{ from: ['home', 'hub'], formId: 35, screen: 'IECContentManagementModuleListScreen' }],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

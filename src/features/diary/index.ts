@@ -19,7 +19,7 @@ import {
 import type { DiaryCouple } from './diaryCouple';
 import { diaryMeeting, type DiaryMeeting } from './diaryMeeting';
 import hindi from './hi.json';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -55,7 +55,7 @@ export const diary: Feature = {
     HscHwcMeetingListScreen: () => HscHwcMeetingListScreen,
     CHCVisitDetailsListScreen: () => CHCVisitDetailsListScreen,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
   tiles: [
     { name: 'weeklyDiary', formId: 25, title: text('Weekly Report Dairy'), icon: 'WEEKLY_REPORT_DIARY' },
     {

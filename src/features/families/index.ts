@@ -11,7 +11,7 @@ import { RationCardEKYCPage } from './RationCardEKYCPage';
 import type { Member, RationCard } from './ekyc';
 import { family, type Family } from './family';
 import hindi from './hi.json';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 /** A member of a ration card. What the Aadhaar authority says of her never travels with a screen. */
 type MemberParams = Partial<Omit<RationCard, 'family'>> & { formData: Member };
@@ -41,7 +41,7 @@ export const families: Feature = {
     RationCardEKYCDetailPage: () => RationCardEKYCDetailPage,
     RationCardAndAadhaarEkycPage: () => RationCardAndAadhaarEkycPage,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
   tiles: [
     {
       name: 'family',

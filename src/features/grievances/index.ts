@@ -6,7 +6,7 @@ import { GrivenceFormEditScreen, GrivenceFormScreen } from './FormScreens';
 import { GrievenceFormListScreen } from './GrievenceFormListScreen';
 import { grievance, type ListedGrievance } from './grievance';
 import hindi from './hi.json';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -29,7 +29,7 @@ export const grievances: Feature = {
     GrivenceFormEditScreen: () => GrivenceFormEditScreen,
     GrievenceFormListScreen: () => GrievenceFormListScreen,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
   tiles: [
     {
       name: 'grievance',

@@ -17,8 +17,8 @@ import { HomeSurveyWardTagging } from './WardTaggingPopUp';
 import hindi from './hi.json';
 import { familyMember, homeSurvey, surveysOnServer } from './kinds';
 import type { Member } from './member';
+import { opensWith } from './opensWith';
 import type { OpenedDisease, Survey } from './record';
-import { samples } from './samples';
 
 interface OfMember {
   /** The member with all her details. */
@@ -70,7 +70,7 @@ export const homeSurveys: Feature = {
     ORSFamilyListScreen: () => ORSFamilyListScreen,
     ORSDiarrheaRegistrationScreen: () => ORSDiarrheaRegistrationScreen,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
   tiles: [
     {
       name: 'homeSurvey',

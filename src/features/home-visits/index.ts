@@ -11,7 +11,7 @@ import type { ChildFacts, QuesFor, ScheduleEntry } from './children';
 import hindi from './hi.json';
 import { homeVisit, visitsOnServer } from './kinds';
 import { loadChildren } from './loadChildren';
-import { someChild, someDueVisit, someVisit } from './samples';
+import { someChild, someDueVisit, someVisit } from './opensWith';
 import type { Visit } from './visit';
 
 declare module '@/base/screens' {
@@ -41,7 +41,7 @@ export const homeVisits: Feature = {
     HbncHomeVisitScreen: () => HbncHomeVisitScreen,
     HbncHomeVisitScreenEditApproval: () => HbncHomeVisitScreenEditApproval,
   },
-  samples: () => ({
+  opensWith: () => ({
     HomeVisitChildDetail: someChild,
     HbncHomeVisitScreen: someDueVisit,
     HbncHomeVisitScreenEditApproval: someVisit,

@@ -13,8 +13,8 @@ import {
 import type { GridPopUps } from './OverviewTabs';
 import hindi from './hi.json';
 import { childVaccination, vaccinationOverview } from './kinds';
+import { opensWith } from './opensWith';
 import type { Period } from './periods';
-import { samples } from './samples';
 import type { VaccinationRecord, VaccineRow } from './vaccination';
 
 declare module '@/base/screens' {
@@ -59,5 +59,5 @@ export const immunisation: Feature = {
     { from: ['home', 'worker'], formId: 5, screen: 'VaccinationsFormsListPage' },
     { from: 'hub', formId: 5, screen: 'ChildVaccinationScreen' },
   ],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

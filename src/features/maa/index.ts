@@ -12,7 +12,7 @@ import {
 import hindi from './hi.json';
 import { maa } from './kinds';
 import type { Meeting, Quarter } from './meeting';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -40,5 +40,5 @@ export const maaMeetings: Feature = {
   },
   tiles: [{ name: 'maa', formId: 45, title: text('MAA Program'), icon: 'SURVEY_DONE', counts: 'MAA' }],
   ways: [{ from: ['home', 'hub'], formId: 45, screen: 'MAAYearListFormPage' }],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

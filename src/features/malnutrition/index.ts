@@ -7,7 +7,7 @@ import { MTCApprovalListFormPage, MTCListFormContainer, MTCListFormPage } from '
 import hindi from './hi.json';
 import { mtc } from './kinds';
 import type { Row } from './lists';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 import type { Case } from './treatment';
 
 declare module '@/base/screens' {
@@ -34,5 +34,5 @@ export const malnutrition: Feature = {
   },
   tiles: [{ name: 'mtc', formId: 43, title: text('MTC'), icon: 'MTC', counts: 'MTC' }],
   ways: [{ from: ['home', 'hub'], formId: 43, screen: 'MTCListFormPage' }],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

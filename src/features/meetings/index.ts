@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { forWorker } from '@/records/sampleWorker';
+import { forWorker } from '@/records/forWorker';
 import type { Feature, FormParams } from '@/routes';
 import type { Worker } from '@/state';
 
@@ -36,7 +36,7 @@ export const meetings: Feature = {
     HealthProgramSurveyPage: () => HealthProgramSurveyPage,
     IECContentManagementPage: () => IECContentManagementPage,
   },
-  samples: () => ({ IECContentManagementPage: () => forWorker(35).then(() => undefined) }),
+  opensWith: () => ({ IECContentManagementPage: () => forWorker(35).then(() => undefined) }),
   tiles: [
     {
       name: 'programmeSurvey',

@@ -12,7 +12,7 @@ import {
 } from './ReportScreens';
 import hindi from './hi.json';
 import { approvedPlans, mpr } from './kinds';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -57,5 +57,5 @@ export const monthlyReports: Feature = {
     { from: ['hub', 'worker'], formId: 14, screen: 'MPRSCreenPage' },
     { from: 'home', formId: 101, screen: 'MPRApproveScreen' },
   ],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

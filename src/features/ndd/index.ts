@@ -7,8 +7,8 @@ import { NDDFollowUPPage, NDDListFormPage } from './ListScreens';
 import hindi from './hi.json';
 import { nddRecord } from './kinds';
 import { recordsOfWorker } from './lookups';
+import { opensWith } from './opensWith';
 import type { Stored } from './record';
-import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -33,5 +33,5 @@ export const ndd: Feature = {
   },
   tiles: [{ name: 'ndd', formId: 42, title: text('NDD'), icon: 'NDD' }],
   ways: [{ from: ['home', 'hub'], formId: 42, screen: 'NDDListFormPage' }],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

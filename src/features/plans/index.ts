@@ -6,8 +6,8 @@ import { APRListFormPage } from './APRListFormPage';
 import { APRScreen, APRScreenAdd, type PlanParams } from './APRScreen';
 import hindi from './hi.json';
 import { apr } from './kinds';
+import { opensWith } from './opensWith';
 import type { Plan } from './plan';
-import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -45,5 +45,5 @@ export const plans: Feature = {
     { from: 'hub', formId: 13, screen: 'APRScreen' },
     { from: 'home', formId: 100, screen: 'APRApproveScreen' },
   ],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

@@ -14,7 +14,7 @@ import {
 } from './UrbanKorvelScreen';
 import hindi from './hi.json';
 import { anmProfile, korvelProfile, urbanProfile } from './kinds';
-import { firstOfRole, firstProfile } from './samples';
+import { firstOfRole, firstProfile } from './opensWith';
 
 interface ProfileParams {
   /** Opens the user's own profile. */
@@ -60,7 +60,7 @@ export const profile: Feature = {
     UrbanKorvelSathiEditPage: () => UrbanKorvelSathiEditPage,
     UrbanKorvelApprovalPage: () => UrbanKorvelApprovalPage,
   },
-  samples: () => ({
+  opensWith: () => ({
     KorvelProfileManagementPage: () => ({ isForView: true }),
     KorvelViewProfileScreen: () => firstProfile(),
     UrbanKorvelEditPage: () => firstOfRole(RoleId.KORVEL_URBAN),

@@ -10,7 +10,7 @@ import {
 } from './Screens';
 import type { StockEntry } from './entry';
 import hindi from './hi.json';
-import { samples } from './samples';
+import { opensWith } from './opensWith';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -30,7 +30,7 @@ export const stock: Feature = {
     DrugStockDetailsScreen: () => DrugStockDetailsScreen,
     InventoryModuleScreen: () => InventoryModuleScreen,
   },
-  samples: () => samples,
+  opensWith: () => opensWith,
   tiles: [
     {
       name: 'stock',

@@ -13,7 +13,7 @@ import { StatusApprovedPage } from './StatusApprovedPage';
 import { UrbanKorvelListPage, UrbanKorvelSathiListPage } from './UrbanListPage';
 import hindi from './hi.json';
 import { lockedUsers } from './kinds';
-import { firstWorker, pickedWorker } from './samples';
+import { firstWorker, pickedWorker } from './opensWith';
 import { getUrbanKorvelListNew } from './urbanPeople';
 
 declare module '@/base/screens' {
@@ -50,7 +50,7 @@ export const supervision: Feature = {
     KorvelApprovalManagementPage: () => StatusApprovedPage,
     EntryFormsListPage: () => EntryFormsListPage,
   },
-  samples: () => ({
+  opensWith: () => ({
     KorvelSathiListPage: () => ({ formId: PROFILE }),
     KorvelListPage: () => ({ formId: APPROVAL_TILE, approval: true }),
     ApprovalManagementPage: () => pickedWorker(),

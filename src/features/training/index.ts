@@ -18,8 +18,8 @@ import {
   trainingRecord,
   trainingVenue,
 } from './kinds';
+import { opensWith } from './opensWith';
 import type { AllottedAssessment } from './queries';
-import { samples } from './samples';
 import type { StoredTraining } from './training';
 
 type WithTraining = FeatureParams & { formData: StoredTraining };
@@ -71,5 +71,5 @@ export const training: Feature = {
   },
   tiles: [{ name: 'training', formId: 47, title: text('Training Module'), icon: 'SURVEY_DONE' }],
   ways: [{ from: ['home', 'hub'], formId: 47, screen: 'TrainingModuleTabScreen' }],
-  samples: () => samples,
+  opensWith: () => opensWith,
 };

@@ -33,5 +33,5 @@ export const home: Feature = {
     AbhaScreen: () => AbhaScreen,
   },
   // The real address comes from the server; any web page shows the screen.
-  samples: () => ({ AbhaScreen: () => ({ targetUrl: settings.TELECONSULTATION_URL }) }),
+  opensWith: () => ({ AbhaScreen: () => ({ targetUrl: settings.TELECONSULTATION_URL }) }),
 };

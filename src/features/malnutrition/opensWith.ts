@@ -1,8 +1,8 @@
 import { acting } from '@/records/acting';
 import { isPendingFor } from '@/records/chain';
+import { forWorker } from '@/records/forWorker';
 import { listRecords, refreshList } from '@/records/lists';
-import { forWorker } from '@/records/sampleWorker';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { birthWithTreatment } from '../births-deaths/kinds';
 
@@ -22,7 +22,7 @@ async function someCase() {
   return { approval, formData: cases[0] };
 }
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   MTCListFormPage: async () => ({ isNotKorvel: (await forWorker(43)).isNotKorvel }),
   async MTCScreen() {
     const opened = await someCase();

@@ -1,5 +1,5 @@
 import { text } from '@/base/texts';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { myApprovedFamilies, myFamilies, myRecords } from './cbac';
 import { CBAC_TILE } from './formIds';
@@ -7,7 +7,7 @@ import { CBAC_TILE } from './formIds';
 const first = async <Row extends object>({ load }: { load: () => Promise<Row[]> }): Promise<Partial<Row>> =>
   (await load().catch(() => []))[0] ?? {};
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   CBACHeadMemberListScreen: async () => ({ formData: await first(myApprovedFamilies()) }),
   CBACRegistrationPage: async () => ({ cbacfamilyformData: await first(myFamilies()) }),
   CBACEditPage: async () => ({ memberData: await first(myRecords()), isEditCbac: true }),

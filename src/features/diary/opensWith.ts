@@ -1,10 +1,10 @@
+import { forWorker } from '@/records/forWorker';
 import { listRecords, refreshList } from '@/records/lists';
-import { forWorker } from '@/records/sampleWorker';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { diaryMeeting } from './diaryMeeting';
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   async KorvelDiaryEditScreen() {
     await forWorker(26);
     await refreshList(diaryMeeting);

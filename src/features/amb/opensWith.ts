@@ -1,6 +1,6 @@
 import { withItsState } from '@/lists/chain';
 import { listRecords } from '@/records/lists';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 import { api, dataOf } from '@/server/api';
 
 import { maa } from '../maa/kinds';
@@ -14,7 +14,7 @@ const months = async () => [
   ...lastFirst(await listRecords(ambPreviousYear)),
 ];
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   AMBScreen: async () => ({ selectedItem: (await months()).find(({ isActive }) => isActive) }),
   async AMBScreenEdit() {
     const selectedItem = (await months()).find(({ ifaId }) => ifaId);

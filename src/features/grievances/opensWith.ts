@@ -1,8 +1,8 @@
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { historyOf, isResolved } from './grievance';
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   async GrivenceFormEditScreen() {
     const all = await historyOf()
       .load()

@@ -1,10 +1,10 @@
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { ownRecords, sessionRows } from './lookups';
 
 const noRows = () => [];
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   async NDDRegistrationPage() {
     const [row] = await sessionRows().load().catch(noRows);
     return row?.isObjectData ? { addItem: row } : { formData: row };

@@ -1,7 +1,7 @@
 import { ofUser } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { listFrom } from '@/records/queries';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 import { api } from '@/server/api';
 
 import type { Plan } from './plan';
@@ -16,7 +16,7 @@ async function plansOfOthers(): Promise<Plan[]> {
   return (await Promise.all(plans)).flat();
 }
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   // The tile opens her own plans; nothing else hands in those of others.
   APRListFormPage: async () => ({
     formId: 1101,

@@ -1,5 +1,5 @@
 import { listRecords } from '@/records/lists';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { family } from '../families/family';
 
@@ -15,7 +15,7 @@ async function household() {
   return { memberData, headData };
 }
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   KorvelHomeSurveyFormScreen: async () => ({ formData: (await household()).headData }),
   KorvelHomeSurveyListScreen: async () => {
     const { memberData, headData } = await household();

@@ -2,7 +2,7 @@ import { acting, ofWorker } from '@/records/acting';
 import { isWorker } from '@/records/chain';
 import { listRecords } from '@/records/lists';
 import { listFrom } from '@/records/queries';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 import { api } from '@/server/api';
 
 import { birth } from '../births-deaths/kinds';
@@ -16,7 +16,7 @@ const listed = () => listFrom<VaccinationRecord>(api.user.getChildVaccListById(o
 
 const toDecideOn = async () => (decides() ? { approval: true, formData: (await listed())[0] } : {});
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   VaccinationsFormsListComponent: async () => (decides() ? { approval: true, formData: await listed() } : {}),
   ChildVaccinationDueListScreen: toDecideOn,
   ChildVaccinationDueListDetailsScreen: async () => ({

@@ -1,8 +1,8 @@
-import { forWorker } from '@/records/sampleWorker';
-import type { Samples } from '@/routes';
+import { forWorker } from '@/records/forWorker';
+import type { OpensWith } from '@/routes';
 
 /** No tile opens a register for a worker or for approval: the index shows a supervisor one of each. */
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   DrugStockDetailsListScreen: () => forWorker(39),
   async InventoryModuleListScreen() {
     const params = await forWorker(39);

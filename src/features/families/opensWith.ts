@@ -1,5 +1,5 @@
 import { listRecords } from '@/records/lists';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import type { Member } from './ekyc';
 import { family } from './family';
@@ -9,7 +9,7 @@ const member = () => ({
   rationCardID: '223011904567',
 });
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   DiseasesScreen: async () => ({ formData: (await listRecords(family))[0] }),
   RationCardEKYCDetailPage: member,
   RationCardAndAadhaarEkycPage: member,

@@ -1,8 +1,8 @@
 import { acting } from '@/records/acting';
 import { isOfBlock, RecordStatus } from '@/records/chain';
+import { forWorker } from '@/records/forWorker';
 import { listRecords, refreshList } from '@/records/lists';
-import { forWorker } from '@/records/sampleWorker';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { getAprApprovalData, wholeBlock } from '../plans/decisions';
 import { hasStatus } from '../plans/monthCards';
@@ -32,7 +32,7 @@ async function ownWork() {
   return workOf((await listRecords(mpr)).find(hasWork));
 }
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   MPRFormListHistoryAdditionalPage: ownWork,
   async MPRSCreenAdditionalPage() {
     const report = await toDecide();

@@ -1,7 +1,7 @@
 import { actFor, acting } from '@/records/acting';
 import { isWorker } from '@/records/chain';
 import { storedWorkers } from '@/records/workers';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { allottedAssessments, detailsOf, trainings } from './queries';
 import type { StoredTraining } from './training';
@@ -26,7 +26,7 @@ async function actForWorker(): Promise<boolean> {
 /** The menu opens these lists as they usually are: here a supervisor sees them as opened for approval. */
 const forApproval = async () => ((await actForWorker()) ? { approval: true, isNotKorvel: true } : undefined);
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   TrainingModuleListScreen: forApproval,
   AllottedAssessmentScreen: forApproval,
   AttendanceScreen: training(({ venueId }) => venueId),

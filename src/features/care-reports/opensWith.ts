@@ -1,6 +1,6 @@
 import { actFor } from '@/records/acting';
 import { getKorvelList } from '@/records/workers';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 /** Opens the forms as a supervisor's list of workers does: with a profile in the place of a report. */
 async function forWorker() {
@@ -9,4 +9,4 @@ async function forWorker() {
   return { formData: worker as never, isNotKorvel: true };
 }
 
-export const samples: Samples = { HouseBaseScreen: forWorker, HomeBasedChildScreen: forWorker };
+export const opensWith: OpensWith = { HouseBaseScreen: forWorker, HomeBasedChildScreen: forWorker };

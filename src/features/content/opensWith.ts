@@ -1,8 +1,8 @@
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 
 import { contentOf, ContentTypeId } from './library';
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   async IECContentManagementModuleRegistrationScreen() {
     const [formData] = await contentOf(ContentTypeId.IMAGE)
       .load()

@@ -1,7 +1,7 @@
 import { actFor, acting } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { storedWorkers } from '@/records/workers';
-import type { Samples } from '@/routes';
+import type { OpensWith } from '@/routes';
 import { serverCopiesOf } from '@/store/road';
 
 import { assessment } from './assessment';
@@ -15,7 +15,7 @@ async function forDecision() {
   return { approval: true, isNotKorvel: true };
 }
 
-export const samples: Samples = {
+export const opensWith: OpensWith = {
   AssessmentListFormScreen: forDecision,
   async AssessmentFormScreen() {
     const params = await forDecision();
