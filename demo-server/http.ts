@@ -2,7 +2,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { runInThisContext } from 'node:vm';
 
-import { OWN_FIELD } from './promise';
+import { OWN_FIELD } from './cutToPromised';
 import type { Fields } from './store';
 
 // Node.js reads forms itself; unit tests of the app replace the global one by a phone's.

@@ -8,12 +8,12 @@ import { methods, pathOf, verbOf } from '@/server/methods';
 import { answers, isPublic } from './answers';
 import { serveApp } from './appFiles';
 import { Refusal, Reply, type Answer, type Call } from './calls';
+import { cutToPromised } from './cutToPromised';
 import { faultDesk, type Fault } from './faults';
 import { fileShelf } from './files';
 import { allowOtherPorts, BadRequest, readBody, readForm, readJson, send } from './http';
 import { encryptAadhaar } from './identity';
 import { notificationDesk } from './notifications';
-import { promisedOf } from './promise';
 import { forgetHighest } from './records';
 import { repeatDesk } from './repeats';
 import { userOf } from './rights';
@@ -172,7 +172,7 @@ async function callMethod(house: House, request: IncomingMessage, response: Serv
   );
   if (fault?.kind === 'drop') return request.socket.destroy();
   const { isAwkward } = house;
-  const promised = inPlaceOfNone(house, route.name, reply) ?? promisedOf(route.name, reply, isAwkward);
+  const promised = inPlaceOfNone(house, route.name, reply) ?? cutToPromised(route.name, reply, isAwkward);
   return send(response, promised.httpStatus, promised.body, isAwkward ? {} : undefined);
 }
 

@@ -10,7 +10,7 @@ import { referenceLists } from '@/state/referenceLists';
 
 import { answers } from '../demo-server/answers';
 import { kinds } from '../demo-server/kinds';
-import { promises } from '../demo-server/promises';
+import { promisedFields } from '../demo-server/promisedFields';
 
 const read = (page: string) => readFileSync(`docs/${page}`, 'utf8');
 const withoutLayout = (code: string) => code.replace(/\s+/g, '');
@@ -132,7 +132,7 @@ describe('the page on connecting a server', () => {
     ];
     const known = new Set([
       ...Object.keys(allMethods),
-      ...Object.values(promises).flatMap(wordsOf),
+      ...Object.values(promisedFields).flatMap(wordsOf),
       ...paths.flatMap((path) => readFileSync(path, 'utf8').match(/\w+/g) ?? []),
     ]);
     // Beside them stand the parts of HTTP, the example's texts, and the ending of Hindi names.
@@ -160,7 +160,7 @@ describe('the page on connecting a server', () => {
     expect(named.filter((name) => !(name in allMethods))).toEqual([]);
     // What its list tells comes with an answer, or was sent.
     const told = kept.flatMap((row) => namesIn(row[6]).map((name) => ({ name, of: row[1] })));
-    const words = new Set(Object.values(promises).flatMap(wordsOf));
+    const words = new Set(Object.values(promisedFields).flatMap(wordsOf));
     expect(told.filter(({ name }) => !words.has(name) && name !== 'nddDetatils')).toEqual([]);
   });
 
@@ -189,12 +189,14 @@ describe('the page on connecting a server', () => {
       const name = typeof from === 'string' ? from : from[0];
       const known = fields.get(name);
       // Of two lists the app reads nothing.
-      if (!known) return promises[name]?.rows === '*' ? [] : [name];
+      if (!known) return promisedFields[name]?.rows === '*' ? [] : [name];
       return shows && !known.includes(shows) && !known.includes('label') ? [`${name}: ${shows}`] : [];
     });
     expect(lost).toEqual([]);
     const strange = [...fields].flatMap(([name, known]) =>
-      known.filter((field) => !wordsOf(promises[name!]).includes(field)).map((field) => `${name}: ${field}`),
+      known
+        .filter((field) => !wordsOf(promisedFields[name!]).includes(field))
+        .map((field) => `${name}: ${field}`),
     );
     expect(strange).toEqual([]);
   });
@@ -214,7 +216,7 @@ describe('the page on connecting a server', () => {
 
   test('lists whatever name of an answer is not settled', () => {
     const [, open = ''] = page.split('### What must be matched');
-    const unsettled = Object.entries(promises).filter(([, { own }]) => own);
+    const unsettled = Object.entries(promisedFields).filter(([, { own }]) => own);
     expect(unsettled.map(([name]) => name).filter((name) => !open.includes(`\`${name}\``))).toEqual([]);
   });
 

@@ -1,6 +1,6 @@
 // What leaves the demo server: what the programme's server promises, and nothing else.
 import { Reply } from './calls';
-import { promises, type Promised } from './promises';
+import { promisedFields, type Promised } from './promisedFields';
 import type { Fields, Value } from './store';
 
 const words = (text = '') => text.split(/\s+/).filter(Boolean);
@@ -88,8 +88,8 @@ function nothing(kind: string, data: Value): Reply {
 }
 
 /** Cuts an answer down to what the programme's server promises. Refusals and bare texts pass as they are. */
-export function promisedOf(method: string, reply: Reply, isAwkward: boolean): Reply {
-  const promised = promises[method] ?? {};
+export function cutToPromised(method: string, reply: Reply, isAwkward: boolean): Reply {
+  const promised = promisedFields[method] ?? {};
   const body = reply.body as Value;
   const isRefusal = reply.httpStatus !== 200 || (isFields(body) && 'status' in body && body.status !== 'OK');
   if (!isFields(body) || isRefusal) return reply;

@@ -1351,4 +1351,4 @@ const ofEachMethod = {
   getResidential: { rows: 'id trainingType trainingTypeHn' },
 } satisfies Record<keyof typeof userMethods | keyof typeof masterMethods, Promised>;
 
-export const promises: Record<string, Promised> = ofEachMethod;
+export const promisedFields: Record<string, Promised> = ofEachMethod;
