@@ -48,7 +48,7 @@ const listFails = text(
  * Whether she has been asked about an edit, and has said nothing yet. Where the server has refused the record since, she
  * had.
  */
-export const isAsked = (row: RecordRow): boolean =>
+const isAsked = (row: RecordRow): boolean =>
   (readRecord(row.refusal) as Reason | undefined)?.asks === 'anyway' &&
   attemptOfEdit(row).state === 'editAsked';
 
@@ -88,18 +88,43 @@ export const askUncompared = (
 const ownersRole = async ({ userCode }: RecordRow): Promise<unknown> =>
   userCode === (await signedInUserCode()) ? signedInRole() : undefined;
 
+/** What somebody else has changed in the record of an edit. */
+type Others = Pick<Laid, 'both' | 'changed'> & { isCorrected: boolean };
+
+const questionOfBoth = (
+  kind: RecordKind,
+  newest: AnyRecord,
+  { both, isCorrected, changed }: Others,
+): string => {
+  const now = isCorrected ? withOnly(echoOf(kind, newest), [...changed, 'entryDate']) : {};
+  return `both/${markOf({ both, now })}`;
+};
+
+const questionOfOther = (newest: AnyRecord): string => `other/${decisionOn(newest)}/${markOf(newest)}`;
+
+/** Whether just this question is open. It never is where the server writes a field of its own anew at each reading. */
+export const isAskedAlready = (
+  kind: RecordKind,
+  row: RecordRow,
+  newest: AnyRecord,
+  others?: Others,
+): boolean => {
+  const open = isAsked(row) && attemptOfEdit(row).asked?.at(-1);
+  return open === questionOfOther(newest) || (!!others && open === questionOfBoth(kind, newest, others));
+};
+
 /** Asks her where somebody has changed what belongs together with hers, or corrected it since her request went out. */
 export async function askAboutBoth(
   trip: Trip,
   kind: RecordKind,
   row: RecordRow,
   newest: AnyRecord,
-  { both, isCorrected, changed }: Pick<Laid, 'both' | 'changed'> & { isCorrected: boolean },
+  others: Others,
 ): Promise<Sent | undefined> {
-  if (both.length === 0 && !isCorrected) return undefined;
-  const now = isCorrected ? withOnly(echoOf(kind, newest), [...changed, 'entryDate']) : {};
-  return askAboutEdit(trip, kind, row, `both/${markOf({ both, now })}`, {
-    message: both.length > 0 ? correctedByBoth : otherwiseSinceLost,
+  const isOfBoth = others.both.length > 0;
+  if (!isOfBoth && !others.isCorrected) return undefined;
+  return askAboutEdit(trip, kind, row, questionOfBoth(kind, newest, others), {
+    message: isOfBoth ? correctedByBoth : otherwiseSinceLost,
   });
 }
 
@@ -119,7 +144,7 @@ export async function askAboutOther(
     remark: rejectRemark(newest) || undefined,
     hint,
   };
-  return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}/${markOf(newest)}`, reason);
+  return askAboutEdit(trip, kind, row, questionOfOther(newest), reason);
 }
 
 /** Asks her where somebody has decided on the record, or on some of its rows, since she began her edit. */

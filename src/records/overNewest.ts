@@ -5,7 +5,7 @@ import { serverCopyOf, type RecordRow } from '@/store/road';
 
 import { steady } from './alike';
 import type { Copies } from './answers';
-import { askAboutBoth, askAboutDecision, askAboutOther, isAsked } from './askAbout';
+import { askAboutBoth, askAboutDecision, askAboutOther, isAskedAlready } from './askAbout';
 import { attemptOfEdit, noteSent, type Going } from './attempts';
 import { isRejected } from './chain';
 import { afterLost, laidOver, type Laid, type Lost } from './corrections';
@@ -90,11 +90,14 @@ interface Comparison extends KnownCopies {
 /**
  * Compares a record with the newest copy. Before she is asked about others, the list comes anew: the phone's copy may
  * be minutes old. If she would still be asked, the list comes once more: what a server writes otherwise at each reading
- * is nobody's correction. A question that is open already is worth no more lists: it stays open until she answers.
+ * is nobody's correction. The same question that is open already is worth no more lists.
  */
 async function compareWithNewest(trip: Trip, kind: RecordKind, seen: Seen): Promise<Comparison> {
-  const comesAnew = async ({ isOfOthers, hers }: Comparison) =>
-    isOfOthers && !isAsked(seen.row) && !(await upToDate(kind, hers, seen.row.userCode, { since: Infinity }));
+  const { row } = seen;
+  const comesAnew = async ({ isOfOthers, hers, newest, edit }: Comparison) =>
+    isOfOthers &&
+    !isAskedAlready(kind, row, newest!, edit && { ...edit.laid, isCorrected: edit.isCorrected }) &&
+    !(await upToDate(kind, hers, row.userCode, { since: Infinity }));
   const known = await compareOnce(trip, kind, seen);
   if (!(await comesAnew(known))) return known;
   const fresh = await compareOnce(trip, kind, seen);
