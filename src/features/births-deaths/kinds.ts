@@ -83,11 +83,16 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
 
 export const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
 
-/** A new birth that is the deceased's. The server looks for the child of a death among the births that it has. */
-const isBirthOf = ({ familyMbrId, deceasedName }: Death, { id, ...child }: AnyRecord): boolean =>
-  !Number(id) &&
-  sameId(child.familyMbrId as Id, familyMbrId) &&
-  String(child.childName).toLowerCase() === deceasedName?.toLowerCase();
+const nameIn = (name: unknown): string =>
+  String(name ?? '')
+    .trim()
+    .toLowerCase();
+
+/** A new birth of the deceased, or of a twin. The server looks for the child of a death among the births that it has. */
+const isBirthOf = ({ familyMbrId, deceasedName }: Death, record: AnyRecord): boolean =>
+  !Number(record.id) &&
+  sameId(record.familyMbrId as Id, familyMbrId) &&
+  [record.childName, twinOf(record).childName2].some((name) => nameIn(name) === nameIn(deceasedName));
 
 export const death = defineKind<Death>({
   title: text('Death Registration'),

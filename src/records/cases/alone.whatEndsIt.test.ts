@@ -57,11 +57,20 @@ test('an abortion does not overtake the visit that found her pregnant', async ()
   expect(couple.isPregnant).toBe(false);
 });
 
-test('the death of a newborn does not overtake its birth', async () => {
-  const { hers, enter } = await startOffline();
-  const { rowKey: ecId, familyMbrId, femaleName: motherName } = (await hers.list('eligibleCouple'))[0];
-  const child = { familyMbrId, dob: '2026-12-01' };
-  await enter('birth', { ...child, ecId, motherName, childName: 'Munna', brWeightGram: 2800 });
-  await enter('death', { ...child, deceasedName: 'Munna', deathDate: '2026-12-03' });
-  expect(await uploadTwice(hers, /saveChildBirthReg/)).toEqual(['saveChildBirthReg', 'saveChildDeathReg']);
-});
+test.each(['Munna', 'Chunni '])(
+  'the death of %s, one of newborn twins, does not overtake the birth',
+  async (name) => {
+    const { hers, enter } = await startOffline();
+    const { rowKey: ecId, familyMbrId, femaleName: motherName } = (await hers.list('eligibleCouple'))[0];
+    const child = { familyMbrId, dob: '2026-12-01' };
+    const twins = {
+      childName: 'Munna',
+      childName2: 'Chunni',
+      birthStatusList: [{ birthStatusId: 2 }],
+      twinList: [{ id: 1 }],
+    };
+    await enter('birth', { ...child, ...twins, ecId, motherName, brWeightGram: 2800 });
+    await enter('death', { ...child, deceasedName: name, deathDate: '2026-12-03' });
+    expect(await uploadTwice(hers, /saveChildBirthReg/)).toEqual(['saveChildBirthReg', 'saveChildDeathReg']);
+  },
+);
