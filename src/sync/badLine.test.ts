@@ -758,6 +758,13 @@ test('a line on which nothing gets through is called so, and not a number that c
   });
 });
 
+// Each may take ten minutes.
+test('where no record gets through, no photo is tried', async () => {
+  for (const name of ['A', 'B']) await offline(() => save(kind('family'), { ...ramesh, name }));
+  globalThis.fetch = () => Promise.reject(new TypeError('Network request failed'));
+  expect((await one.app.upload.uploadAll(one.app.all, worker)).files).toBeUndefined();
+});
+
 test('a line that breaks for some records lets the others through', async () => {
   for (const name of ['A', 'B', 'C', 'D', 'E'])
     await offline(() => save(kind('family'), { ...ramesh, name }));

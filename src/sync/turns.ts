@@ -56,7 +56,7 @@ export class Turns {
   /** Gives the record whose turn it is, and nothing after the last one. */
   next(): Waiting | undefined {
     if (this.round.length === 0) {
-      if (this.nextRound.length === 0) this.beginLast();
+      if (this.nextRound.length === 0 && this.last.length > 0) this.beginLast();
       this.round = this.nextRound.splice(0);
       startRound(this.trip);
     }
