@@ -126,7 +126,7 @@ export function show(kind: RecordModeKey, record: Row, { store }: Pick<Call, 'st
 /** The financial year and month to which a record belongs in the report filters. */
 export function periodOf(record: Fields): { fnYearId: number; monthId: number } {
   // The visit of a delivery is that of the woman's registration.
-  const told = [record.deliveryDate, record.visitDate, record.entryDate, record.createdOn].map(readDate);
+  const told = [record.deliveryDate, record.visitDate, record.enteredOn, record.createdOn].map(readDate);
   const date = told.find(Boolean) ?? new Date();
   return { fnYearId: yearId(financialYearOf(date)), monthId: date.getMonth() + 1 };
 }

@@ -106,6 +106,8 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
       userCode: owner.userCode,
       modifiedOn: now,
       createdOn: previous?.createdOn ?? now,
+      // A correction has an `entryDate` of its own.
+      enteredOn: previous?.enteredOn ?? (body.entryDate || now),
       statusId: RecordStatus.InChain,
       approvedLevelId: firstLevel(key, owner),
       rejectReason: null,

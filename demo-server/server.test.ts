@@ -225,6 +225,22 @@ test('who has left a post reads nothing more, and her password is not that of he
   expect((await worker.call('user.getProfileById', { id: '61000001' })).data.mediaFileList).toEqual([]);
 });
 
+test('a report has a record in the month of its entry, also once it was corrected', async () => {
+  const worker = await signedIn('61000001');
+  const entered = await save(worker, '61000001', { ...family, entryDate: '2025-06-10T05:00:00.000Z' });
+  const correction = { ...family, id: entered.data.id, entryDate: '2025-08-10T05:00:00.000Z' };
+  expect(await save(worker, '61000001', correction)).toMatchObject({ status: 'OK' });
+  const inMonth = async (monthId: number) => {
+    const body = { financialYearIds: [5], monthIds: [monthId] };
+    const { data } = await worker.call('user.getFamilyListByIdNew', {
+      query: { userCode: '61000001' },
+      body,
+    });
+    return (data as { name: string }[]).map(({ name }) => name);
+  };
+  expect([await inMonth(6), await inMonth(8)]).toEqual([[family.name], []]);
+});
+
 test('a record needs those it names, and their numbers follow it', async () => {
   const worker = await signedIn('61000004');
   const query = { userCode: '61000004' };
@@ -389,7 +405,7 @@ test('null in a filter names nothing', async () => {
   const [worker, supervisor] = [await signedIn('61000001'), await signedIn('51000001')];
   const none = [null];
   const families = (body: object) =>
-    worker.call('user.getFamilyListById', { query: { userCode: '61000001' }, body });
+    worker.call('user.getFamilyListByIdNew', { query: { userCode: '61000001' }, body });
   expect((await families({ approvedLevelIds: none, statusIds: none })).data).toHaveLength(8);
   const body = { modes: none, location: { clusterIds: none } };
   const { data } = await supervisor.call('user.getAllServicesListStatusParams', {
