@@ -85,9 +85,15 @@ const questionRows = (list: ListName, fields: readonly Field<Row, DiaryGiven>[])
 const daysOf = ({ values }: At) => getMinMaxDates(values.meetingTypeId);
 const hasStoredType = ({ values, given }: At) => sameId(given.opened?.meetingTypeId, values.meetingTypeId);
 
+/** The first day that the calendar offers. What she typed without a network may be sent in the next month. */
+function firstDay(at: At): string {
+  const { from } = daysOf(at);
+  const { meetingDate } = at.values;
+  return at.mode === 'new' && meetingDate && meetingDate < from ? meetingDate : from;
+}
+
 /** Refuses a day on which no such meeting is held. The calendar does not offer it, but an old draft may bring it. */
 function inWindow(date: unknown, at: At): string | undefined {
-  // What she typed without a network may be sent in the next month.
   const { from, to, first, last } = getMinMaxDates(
     at.values.meetingTypeId,
     new Date(`${String(date)}T12:00`),
@@ -142,7 +148,7 @@ export const diaryForm: FormDeclaration<DiaryMeeting, DiaryGiven> = {
           ? t('Meeting Date (can be chosen from day {{first}} to day {{last}} of the month)', { first, last })
           : text('Meeting Date');
       },
-      from: (at) => daysOf(at).from,
+      from: firstDay,
       to: (at) => daysOf(at).to,
       lock: (at) => daysOf(at).isClosed,
       required: text('Please Select the Meeting date'),

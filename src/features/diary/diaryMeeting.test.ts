@@ -72,11 +72,6 @@ test.each<[string, () => DiaryMeeting, RegExp | undefined]>([
     () => ({ ...meeting(2), meetingDate: getMinMaxDates(1).from }),
     /day 25 to day 27/,
   ],
-  [
-    'a date of last month',
-    () => ({ ...meeting(3, { 32: { answer: 0 } }), meetingDate: '2025-01-20' }),
-    undefined,
-  ],
   ['a blank agenda', () => ({ ...meeting(2), meetingAgenda: ' ' }), /meeting agenda/],
   ['an unnamed venue', () => ({ ...meeting(1), venueTypeId: 5 }), /other meeting Venue/],
   ['no questions', () => ({ ...meeting(1), clusterMeetingList: [] }), /could not be loaded/],
@@ -88,6 +83,17 @@ test.each<[string, () => DiaryMeeting, RegExp | undefined]>([
 ])('a meeting with %s', (_, values, message) => {
   expect(checked(values()).complaint?.texts.join('\n')).toEqual(message && expect.stringMatching(message));
 });
+
+// On 2 February no meeting is held. On the 25th the calendar offers the days of February.
+test.each(['2025-02-02', '2025-02-25'])(
+  'a meeting of January, typed without a network, can be sent on %s',
+  (today) => {
+    jest.useFakeTimers({ now: new Date(`${today}T12:00`) });
+    const values = { ...meeting(3, { 32: { answer: 0 } }), meetingDate: '2025-01-20' };
+    expect(checked(values).messages).toEqual({});
+    jest.useRealTimers();
+  },
+);
 
 test("a request has its type's answers with the count of skills, and the places of its user", () => {
   const { values } = checked(meeting(1, { 7: { answer: 'No' }, 11: { answer: 'No' } }));
