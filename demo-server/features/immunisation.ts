@@ -65,7 +65,7 @@ function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; i
   });
 }
 
-/** Whether a vaccine could be given between the two days that are requested, or was. */
+/** Whether a vaccine could be given between the two days of a request, or was. */
 function isAsked({ body }: Call, row: Fields): boolean {
   const [from, until] = [String(body.fromDate ?? day()), String(body.toDate ?? day())];
   const givenOn = String(row.vaccinationDate ?? '').slice(0, 10);

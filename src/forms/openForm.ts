@@ -50,7 +50,7 @@ export class OpenForm {
   /** The fields on the screen, by the name of their value. */
   readonly views = new Map<string, View>();
   readonly holds = new Set<Hold>();
-  /** Questions about typed values that are on their way. Each tells whether its value may stay. */
+  /** The server is just checking these typed values. Each check tells whether its value may stay. */
   readonly verifying = new Set<Promise<boolean>>();
   /** The values with which the form began, with what it has filled in by itself before she answered anything. */
   begun: AnyValues;

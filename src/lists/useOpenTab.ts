@@ -6,7 +6,7 @@ import type { ListDeclaration, ListedRecord, ListSituation, Tab } from './declar
 export interface Turning<Row> {
   /** The tab that is open at first, where that is not the first one. */
   firstTab?: Tab<Row>;
-  /** Called when she opens another tab: for lists that are loaded by it. */
+  /** Called when she opens another tab: for a list whose query depends on the tab. */
   onTab?: (tab: Tab<Row>) => void;
   /** From `useSelection`: gives each row a tick box. */
   selection?: Selection<Row>;

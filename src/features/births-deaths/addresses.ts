@@ -67,7 +67,7 @@ const clustersOfAnyTown = defineQuery((block: Block) => {
   return withCodes(api.master.getAllLocations({ stateId, ...block, ...leftOpen }, { userCode }));
 });
 
-/** A rural worker's post as places are requested by it: the level, and her place on that level. */
+/** A rural worker's post, as a request for places names it: the level, and her place on that level. */
 function ownPost() {
   const { user } = acting();
   const hierarchyTypeId = user?.roleId === RoleId.KORVEL_RURAL ? user.hierarchyTypeId : 0;
