@@ -1,3 +1,4 @@
+import { isSave, reachServer } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 import { defineServerKind, type AnyRecord, type FileSlot, type RecordKind } from './kinds';
@@ -283,6 +284,27 @@ test('a file that gets no answer holds up no other', async () => {
   const send = jest.fn().mockResolvedValueOnce({ silent: true }).mockResolvedValue({ status: 'OK' });
   const { files } = await one.app.upload.uploadAll([{ ...stored(), files: [{ ...slot(), send }] }], worker);
   expect(files).toMatchObject({ sent: 1, left: [{ field: 'photo' }] });
+});
+
+test('a photo waits where the server answers nothing at all, and not for one record that it never answers', async () => {
+  await goesWrong('saveOtherMeetingUpload', 'refuse');
+  await save(stored(), meeting);
+  await offline(() => save(stored(), { ...meeting, meetingDate: '2020-01-04' }));
+  Object.assign(one.app.client.timeLimit, { plain: 300, long: 1500 });
+  let isDead = true;
+  globalThis.fetch = (address, options) =>
+    options?.signal && (isDead || isSave(address))
+      ? new Promise((_, fail) => options.signal!.addEventListener('abort', () => fail(new Error('Aborted'))))
+      : reachServer(address, options);
+  const next = async () => {
+    const { files, stopped } = await upload();
+    one.later();
+    return [files?.sent, stopped?.message];
+  };
+  const noAnswer = [undefined, expect.stringContaining('The server does not answer')];
+  expect([await next(), await next()]).toEqual([noAnswer, noAnswer]);
+  isDead = false;
+  expect(await next()).toEqual([1, undefined]);
 });
 
 test('two photos that never get through do not hold up those behind them at every run', async () => {

@@ -86,6 +86,9 @@ async function tokenFor({ url, body }: RequestDescription): Promise<string | und
  */
 export const timeLimit = { plain: 60_000, long: 10 * 60_000 };
 
+/** When a request was last answered, whatever the server said. */
+export const lastAnswer = { at: 0 };
+
 class Silence extends Error {}
 
 /** Makes the caller's reply of an answer. `body` waits for the whole text. */
@@ -110,6 +113,7 @@ export async function fetchInTime<Reply>(
     // A long answer may take its time, for as long as more of it comes.
     const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
     if (limit.signal.aborted) throw new Silence();
+    lastAnswer.at = Date.now();
     return reply;
   } catch (error) {
     // A line on which nothing gets through breaks at once.

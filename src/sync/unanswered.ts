@@ -10,7 +10,7 @@ import { reasonText } from '@/records/reason';
 import { nameOf, readRecord } from '@/records/rows';
 import { sendRow } from '@/records/send';
 import { follow, startTrip, type Sent } from '@/records/trip';
-import { timeLimit } from '@/server/client';
+import { lastAnswer, timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import type { LoginData } from '@/state';
@@ -28,18 +28,20 @@ interface Fate {
  */
 export async function settleUnanswered(some: readonly RecordKind[], user: string): Promise<Fate[]> {
   const fates: Fate[] = [];
-  const { outdated } = startTrip(user);
+  const { outdated, begunAt } = startTrip(user);
+  let isSilent = false;
   for (const { kind, row } of await waitingRecords(some, user)) {
     if (row.refusal || !(row.attempt || (await isLeftBehind(kind, row, user)))) continue;
     if ((await signedInUserCode()) !== user) break;
     const sent = await sendRow({ ...startTrip(user), outdated, isUpload: true }, kind, row.rowKey);
+    isSilent = sent.state === 'waiting' && lastAnswer.at < begunAt;
     const isEarly = sent.state === 'waiting' && sent.unanswered;
     if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
     if (sent.state === 'sent') publish('SERVER_CHANGED', undefined);
   }
   void follow({ outdated }, some);
-  // Files also follow records that an open list has found meanwhile.
-  await sendFiles(some, user);
+  // Files also follow records that an open list has found meanwhile. A silent server would hold up each for ten minutes.
+  if (!isSilent) await sendFiles(some, user);
   return fates;
 }
 

@@ -9,6 +9,7 @@ import { readRecord } from '@/records/rows';
 import { sendRow } from '@/records/send';
 import { follow, startTrip, type Sent, type Trip } from '@/records/trip';
 import { allKinds } from '@/routes/registry';
+import { lastAnswer } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import { byKey, unsentRows, visibleRow } from '@/store/road';
 
@@ -107,10 +108,10 @@ function count(records: RecordsSent, { kind, row }: Waiting, outcome: Sent): voi
 
 const noAnswer = text('The server does not answer. Your records stay on this phone. Try again later.');
 
-/** Says why the upload ends after records in a row that got no answer. */
-function endInSilence(records: RecordsSent, turns: Turns): void {
-  // Where all others have had their turn, it may be silent on these alone.
-  records.isCut = !turns.areLast;
+/** Says why the upload ends after records that got no answer. */
+function endInSilence(records: RecordsSent, turns: Turns, hasAnswered: boolean): void {
+  // Where all others have had their turn, the server may be silent on these alone: then it has answered something else.
+  records.isCut = !turns.areLast || !hasAnswered;
   if (records.isCut || records.sent === 0 || turns.rest.length > 0) records.stopped = { message: noAnswer };
 }
 
@@ -142,7 +143,9 @@ async function sendRecords(
     onProgress?.(done / waiting.length);
   }
   const nothingGoes = records.sent === 0 && inRow.length > 1;
-  if (!records.isCut && (isEnough(inRow) || nothingGoes)) endInSilence(records, turns);
+  const hasAnswered = lastAnswer.at >= trip.begunAt;
+  const isDead = !hasAnswered && inRow.includes('silent');
+  if (!records.isCut && (isEnough(inRow) || nothingGoes || isDead)) endInSilence(records, turns, hasAnswered);
   return records;
 }
 
