@@ -49,8 +49,10 @@ function contactNumber(value: unknown): string | undefined {
   return mobileDigits(text('Phone number is not valid (must start with 6,7,8,9)'))(value);
 }
 
-/** The ANM of an opened record keeps her name, also without network. */
-function anmsWithHers({ given: { anms }, values: { anmId: id, anmName: label } }: At): readonly PickItem[] {
+/** The ANM of an opened record keeps her name, also without network. Where that is only read, she needs no id. */
+function anmsWithHers({ mode, given, values: { anmId: id, anmName: label } }: At): readonly PickItem[] {
+  const { anms } = given;
+  if (label && (mode === 'view' || mode === 'approve')) return [{ id: id ?? '', label }];
   return !id || !label || itemOf(anms, id) ? anms : [{ id, label }, ...anms];
 }
 

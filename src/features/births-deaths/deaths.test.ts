@@ -1,3 +1,4 @@
+import { sameId, type PickItem } from '@/components/pickers/items';
 import { check } from '@/forms/check';
 import { store } from '@/state';
 
@@ -105,6 +106,16 @@ test.each([
 ])('a death of type %i goes out with the answers that it asks', (deathTypeId, answers) => {
   const given = { husbandName: 'Ram', rchNo: '12', deathReasonId: 2 };
   expect(deathBody(filled({ ...given, deathTypeId }))).toMatchObject(answers);
+});
+
+test('an ANM whom the record names without an id is read by that name', () => {
+  const values = startOfDeath({ ...filled(), anmId: null, anmName: 'Rosy' });
+  const field = deathForm.fields.find((one) => 'name' in one && one.name === 'anmId') as unknown as {
+    items(at: object): readonly PickItem[];
+  };
+  const anms = [{ id: 8, label: 'Usha' }];
+  const read = field.items({ mode: 'view', values, given: { ...given, anms } });
+  expect(read.find(({ id }) => sameId(id, values.anmId))?.label).toBe('Rosy');
 });
 
 test('a new death has the fixed values, and a permanent address that follows the current one', () => {
