@@ -10,7 +10,7 @@ import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
-import { ageOf, toCouple, type Couple } from '../couples/couple';
+import { toCouple } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
 import { toFamily } from '../families/family';
 
@@ -143,16 +143,12 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   needs: [
     {
       ...toCouple,
-      copies: {
-        ...ofHerself,
-        husbandName: 'husbandName',
-        dob: 'dob',
-        // The couple keeps the age that she had when it was entered.
-        age: ({ dob }) => ageOf({ dob: dob as Couple['dob'] }).age,
-      },
+      copies: { ...ofHerself, husbandName: 'husbandName', dob: 'dob' },
     },
     { ...toFamily, copies: { religionId: 'religionId', casteId: 'casteId' } },
   ],
+  // Her age is that of the day of entry, unless her day of birth is corrected before the record goes.
+  fromCopied: ({ id, dob }) => (id ? {} : { age: DateUtils.getAge(dob) }),
   echo: ({ pwSymptomList }) => (pwSymptomList ? { pwSymptomList: symptomIds(pwSymptomList) } : {}),
   rows: { pwSymptomList: 'symptomId' },
   dueTo: ({ id, ecId }) =>

@@ -1,5 +1,7 @@
 // What a record copies from a household, a couple or a child is as that has been corrected since, though her phone may
 // not have heard of it.
+import { DateUtils } from '@/base/dates';
+
 import '../../../testing/mocks';
 import { breakLine, mendLine, reachServer, gaveUp, isSave } from '../../../testing/line';
 import {
@@ -518,6 +520,25 @@ test('a new pregnancy has the age of that day, and the caste of the household, t
   expect(
     await phone.app.saveRecord(kind, values, undefined, { ...phone.app.openEditor(), brought }),
   ).toMatchObject({ state: 'sent' });
+  expect(await newest('pregnantWoman')).toMatchObject({ ecId: id, ...brought });
+});
+
+test('a pregnancy that waits over her birthday keeps the age that she has read', async () => {
+  const phone = await new Handset(worker).start();
+  const { id } = await coupleThatWaits(phone);
+  const listed = await phone.find('eligibleCouple', id);
+  const { kind, start, typed } = phone.app.samples.pregnancy!;
+  const given = { waiting: async () => listed, sent: async () => listed };
+  const brought = { dob: listed.dob, age: DateUtils.getAge(listed.dob) };
+  const values = { ...(await start()), ...(await typed(given)), ...brought };
+  phone.connected(false);
+  await phone.app.saveRecord(kind, values, undefined, { ...phone.app.openEditor(), brought });
+  const others = ['nextTick', 'queueMicrotask', 'setImmediate', 'setInterval', 'setTimeout'] as const;
+  jest.useFakeTimers({ now: Date.now() + 366 * 24 * 3_600_000, doNotFake: [...others] });
+  phone.connected(true);
+  const report = await phone.upload();
+  jest.useRealTimers();
+  expect(report).toMatchObject({ sent: 1, left: [] });
   expect(await newest('pregnantWoman')).toMatchObject({ ecId: id, ...brought });
 });
 
