@@ -63,9 +63,11 @@ export function whyNotFor(month: Month, { months, planned, opened }: PlanGiven):
   if (!month.year) return text('Please select year');
   // A new plan begins in the current month, which may not be offered.
   if (!months.some(({ id }) => Number(id) === Number(month.monthId))) return text('Please select month');
+  const isTooEarly = (monthId: unknown) => Number(month.year) > Number(comingMonth(monthId).year);
+  if (!opened && months.every(({ id }) => isTooEarly(id)))
+    return text('No month of the chosen year can be planned yet. Please choose another year.');
   // In December she picks next year for January's plan, and the month is still to be changed.
-  if (!opened && Number(month.year) > Number(comingMonth(month.monthId).year))
-    return text('Please select month');
+  if (!opened && isTooEarly(month.monthId)) return text('Please select month');
   return planned.some((one) => isSameMonth(one, month)) ? hasPlan : undefined;
 }
 

@@ -292,6 +292,8 @@ test('in December, a plan for next year is that of January, not of next December
     undefined,
   ]);
   expect(says(2026, 12, { opened: startOfPlan() })).toBeUndefined();
+  // Where January is not open yet, it is the year that is wrong.
+  expect(says(2026, 12, { months: months.slice(0, 1) })).toContain('another year');
   jest.useRealTimers();
 });
 
