@@ -136,7 +136,7 @@ async function readCopies(
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(hers.id));
   const listed = copy && copy.createdAt.getTime() > 0 ? copyWithBlanks(kind, copy) : undefined;
-  if (!before) return { hers, madeFrom, copy, newest: listed, over: listed };
+  if (!before || !listed) return { hers, madeFrom, copy, newest: listed, over: listed };
   // What two readings tell otherwise is the server's own: the newest copy lacks it, the note has it as she opened it.
   return {
     hers,

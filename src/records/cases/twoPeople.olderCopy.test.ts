@@ -134,3 +134,22 @@ test('another date for a vaccine keeps one that somebody else has entered, and a
   const vaccines = (await there()).vaccinList as AnyRecord[];
   expect(vaccines.map(({ vaccineId }) => vaccineId)).toEqual(vaccinList.map(({ vaccineId }) => vaccineId));
 });
+
+test('a correction is not sent where she deletes it, and somebody else the record, while their copies are compared', async () => {
+  await one.signIn(villageWorker);
+  const of = kind('pregnantWoman');
+  const { saveRecord, refreshList, listRecords, discardRecord } = one.app.road;
+  const { id } = (await onServer('pregnantWoman')).find(({ statusId }) => statusId === 13)!;
+  await one.there('pregnantWoman', id, { prevPregnancyNo: 2, prevLiveBirthsNo: 2 });
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find((record) => record.id === id)!;
+  await one.offline(() => saveRecord(of, { ...opened, prevPregnancyNo: 3 }, opened as never));
+  await one.there('pregnantWoman', id, { prevLiveBirthsNo: 1 });
+  const bring = of.list!;
+  const list = jest.spyOn(of, 'list').mockImplementation(async (...given) => {
+    if (list.mock.calls.length < 3) return bring(...given);
+    await discardRecord(of, opened.rowKey, villageWorker);
+    return { status: 'OK', data: [] };
+  });
+  expect((await one.upload()).left).toEqual([expect.stringContaining('no longer on this phone')]);
+});
