@@ -8,7 +8,7 @@ import type { RecordKind } from '@/records/kinds';
 import type { ListFailure } from '@/records/recent';
 import { isSignedOut } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
-import { getLateLists, saveLateLists } from '@/server/session';
+import { getLateLists, noted, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
@@ -33,8 +33,9 @@ async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
 }
 
 async function fetchRest(user: LoginData): Promise<void> {
-  const progress = JSON.parse((await getLateLists()) || 'null') as Progress | null;
-  if (progress?.user !== user.userCode || !(await isConnectedToInternet())) return;
+  const kept = await getLateLists();
+  const progress = noted<Progress>(kept, { user: user.userCode, done: [] });
+  if (!kept || progress.user !== user.userCode || !(await isConnectedToInternet())) return;
   const isHers = () => acting().user?.userCode === user.userCode;
   const workers = await workersOf(user);
   const isOfAll = isOfBlock(user.roleId);

@@ -381,6 +381,21 @@ test('where the server lists no workers, a sign-in clears them and their records
   expect([await one.app.workers.storedWorkers(), await held(one.kind('family'))]).toEqual([[], {}]);
 });
 
+test('notes of lists that were cut off begin anew: each list comes, and is known to have come', async () => {
+  await one.signIn('61000001');
+  const { saveLateLists, saveLoadedLists, saveRefusedLists } = one.app.session;
+  await saveRefusedLists('{"user":"61');
+  await saveLoadedLists('["Fam');
+  await one.goesWrong('getDeathListById', 'reply', { httpStatus: 403, body: 'Not for you' });
+  await download('61000001');
+  await one.app.records.loadMissing(signedIn());
+  await saveLateLists('{"user":"61');
+  await one.app.behindHome.goOnBehindHome(signedIn());
+  const hers = { '61000001': expect.any(Number) };
+  expect([await held(one.kind('death')), await held(one.kind('familyMember'))]).toEqual([hers, hers]);
+  expect(await one.app.road.hasCome(one.kind('family'), '61000001')).toBe(true);
+});
+
 describe('the lists of each family and child', () => {
   const members = () => held(one.kind('familyMember'));
 

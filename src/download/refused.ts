@@ -1,7 +1,7 @@
 // What the server will not give keeps nobody from home: it is named, and requested again at the next start.
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
-import { getRefusedLists, saveRefusedLists } from '@/server/session';
+import { getRefusedLists, noted, saveRefusedLists } from '@/server/session';
 import type { LoginData } from '@/state';
 
 import { isNo, isNone, Refusal, type DownloadStep } from './steps';
@@ -18,8 +18,8 @@ export function namesInPassing(titles: Iterable<string>): string {
 
 /** The names of the steps that the server refused this user, or that she went home without, until they pass. */
 async function refusedFor({ userCode }: LoginData): Promise<string[]> {
-  const refused = JSON.parse((await getRefusedLists()) || 'null') as { user: string; names: string[] } | null;
-  return refused?.user === userCode ? refused.names : [];
+  const { user, names } = noted(await getRefusedLists(), { user: userCode, names: [] as string[] });
+  return user === userCode ? names : [];
 }
 
 let writing: Promise<void> = Promise.resolve();

@@ -1,7 +1,7 @@
 // Lists that did not come. An edit waits for the list that it is compared with: one that never comes must not hold it
 // back for ever. What follows from a record, as the children to visit from a birth, is requested until it has come.
 import { subscribe } from '@/base/events';
-import { getFailingLists, saveFailingLists } from '@/server/session';
+import { getFailingLists, noted, saveFailingLists } from '@/server/session';
 
 import { acting } from './acting';
 
@@ -24,8 +24,8 @@ export function readFailing(): Promise<Failing> {
   const user = acting().user?.userCode;
   if (!known || known.user !== user) {
     const failing = getFailingLists()
-      .then((kept) => JSON.parse(kept || '{"since":{}}') as Failing)
-      .catch((): Failing => ({ since: {} }));
+      .catch(() => null)
+      .then((kept) => noted<Failing>(kept, { since: {} }));
     known = { user, failing };
   }
   return known.failing;

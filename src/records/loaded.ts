@@ -1,6 +1,6 @@
 // Which lists the server has given to the signed-in user, and what they tell of their records. Without a network, an
 // empty one of these means "none".
-import { getLoadedLists, getToldFields, saveLoadedLists, saveToldFields } from '@/server/session';
+import { getLoadedLists, getToldFields, noted, saveLoadedLists, saveToldFields } from '@/server/session';
 import type { RecordRow } from '@/store/road';
 
 import { acting } from './acting';
@@ -13,7 +13,7 @@ import { readRecord } from './rows';
 const fresh = new Set<string>();
 let writing: Promise<void> = Promise.resolve();
 
-const known = async (): Promise<string[]> => JSON.parse((await getLoadedLists()) || '[]') as string[];
+const known = async () => noted<string[]>(await getLoadedLists(), []);
 
 /** Writes the names of all lists that have come meanwhile: a download brings hundreds at once. */
 async function write(): Promise<void> {
@@ -45,8 +45,8 @@ let toldEver: Promise<Record<string, readonly string[]>> | undefined;
 /** Notes fields that a list has told, and gives all that it ever has, also before the app was last ended. */
 export async function noteFields(lists: string, names: Iterable<string>): Promise<ReadonlySet<string>> {
   toldEver ??= getToldFields()
-    .then((kept) => JSON.parse(kept || '{}') as Record<string, readonly string[]>)
-    .catch(() => ({}));
+    .catch(() => null)
+    .then((kept) => noted(kept, {}));
   const fields = await toldEver;
   const before = fields[lists] ?? [];
   const all = new Set([...before, ...names]);

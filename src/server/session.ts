@@ -77,6 +77,15 @@ export function decoded(json: string | null): string | undefined {
   }
 }
 
+/** What a note of the session holds. One whose text cannot be read begins `anew`. */
+export function noted<Note>(json: string | null, anew: Note): Note {
+  try {
+    return json ? (JSON.parse(json) as Note) : anew;
+  } catch {
+    return anew;
+  }
+}
+
 /** The code of the user who is signed in. */
 export const signedInUserCode = async (): Promise<string | undefined> => decoded(await getUserId());
 
