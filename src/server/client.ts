@@ -86,8 +86,11 @@ async function tokenFor({ url, body }: RequestDescription): Promise<string | und
  */
 export const timeLimit = { plain: 60_000, long: 10 * 60_000 };
 
-/** When a request was last answered, whatever the server said. */
+/** When the server has last answered a request, whatever it said. */
 export const lastAnswer = { at: 0 };
+
+/** Whether a gateway has answered, because the server does not. */
+const isOfGateway = ({ status }: Response): boolean => status >= 502 && status <= 504;
 
 class Silence extends Error {}
 
@@ -108,16 +111,19 @@ export async function fetchInTime<Reply>(
     timer = setTimeout(() => limit.abort(), silence);
   };
   allow(beforeAnswer);
+  const startedAt = Date.now();
+  const wasLong = () => Date.now() - startedAt > timeLimit.plain / 6;
   try {
     const response = await fetch(address, { ...options, signal: limit.signal });
     // A long answer may take its time, for as long as more of it comes.
     const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
     if (limit.signal.aborted) throw new Silence();
-    lastAnswer.at = Date.now();
+    if (!isOfGateway(response)) lastAnswer.at = Date.now();
+    else if (wasLong()) publish('SERVER_SILENT', { wasLong: true });
     return reply;
   } catch (error) {
-    // A line on which nothing gets through breaks at once.
-    publish('SERVER_SILENT', { hasBroken: !limit.signal.aborted });
+    // A line on which nothing gets through mostly breaks at once, but a phone may look for the server's address for long.
+    publish('SERVER_SILENT', { wasLong: wasLong() });
     throw limit.signal.aborted ? new Silence() : error;
   } finally {
     clearTimeout(timer);

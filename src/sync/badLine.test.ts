@@ -2,7 +2,7 @@ import { setTimeout } from 'node:timers/promises';
 
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { isSave, reachServer } from '../../testing/line';
+import { gaveUp, isSave, reachServer } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -756,6 +756,23 @@ test('a line on which nothing gets through is called so, and not a number that c
     left: [waits, waits, waits],
     stopped: expect.stringContaining('The server does not answer'),
   });
+});
+
+// Where nobody answers for the server, a gateway says so after a while, as does a phone that finds no address.
+test.each<[string, () => Promise<Response>]>([
+  ['a gateway gives up', gaveUp],
+  ['the line breaks', () => Promise.reject(new TypeError('Network request failed'))],
+])('an upload stops at the second request in a row on which %s only after a long wait', async (_, end) => {
+  for (const name of ['A', 'B', 'C', 'D']) await offline(() => save(kind('family'), { ...ramesh, name }));
+  one.app.client.timeLimit.plain = 1200;
+  let tries = 0;
+  globalThis.fetch = async () => {
+    tries += 1;
+    await setTimeout(400);
+    return end();
+  };
+  expect(await upload()).toMatchObject({ sent: 0, stopped: expect.stringContaining('does not answer') });
+  expect(tries).toBe(2);
 });
 
 // Each may take ten minutes.

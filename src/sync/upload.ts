@@ -72,14 +72,14 @@ interface RecordsSent extends Pick<UploadReport, 'sent' | 'stopped'> {
   isCut?: boolean;
 }
 
-/** Why a request got no answer: the server was silent until the time limit, or the line broke at once. */
-type Silence = 'silent' | 'broken';
+/** How a request got no answer: after a long wait, or at once. */
+type Silence = 'long' | 'short';
 
 /** Sends one record. Tells whether a request got no answer meanwhile, be it for the record or for a list that it needs. */
 async function sendOne(trip: Trip, { kind, row }: Waiting): Promise<{ outcome: Sent; silence?: Silence }> {
   let silence: Silence | undefined;
-  const stopListening = subscribe('SERVER_SILENT', ({ hasBroken }) => {
-    silence = hasBroken ? (silence ?? 'broken') : 'silent';
+  const stopListening = subscribe('SERVER_SILENT', ({ wasLong }) => {
+    silence = wasLong ? 'long' : (silence ?? 'short');
   });
   const outcome = await sendRow(trip, kind, row.rowKey);
   stopListening();
@@ -88,11 +88,11 @@ async function sendOne(trip: Trip, { kind, row }: Waiting): Promise<{ outcome: S
 }
 
 /**
- * Whether an upload ends after these records in a row. A silent server would keep each further one waiting for a minute,
- * too. A line that breaks costs no time, and may break for one request and not for the next.
+ * Whether an upload ends after these records in a row. Behind long waits, each further one would keep her waiting, too. A
+ * line that breaks at once costs no time, and may break for one request and not for the next.
  */
 const isEnough = (inRow: readonly Silence[]): boolean =>
-  inRow.length > 4 || inRow.filter((one) => one === 'silent').length > 1;
+  inRow.length > 4 || inRow.filter((one) => one === 'long').length > 1;
 
 function count(records: RecordsSent, { kind, row }: Waiting, outcome: Sent): void {
   const waits = outcome.state === 'waiting' ? outcome : undefined;
@@ -144,7 +144,7 @@ async function sendRecords(
   }
   const nothingGoes = records.sent === 0 && inRow.length > 1;
   const hasAnswered = lastAnswer.at >= trip.begunAt;
-  const isDead = !hasAnswered && inRow.includes('silent');
+  const isDead = !hasAnswered && inRow.includes('long');
   if (!records.isCut && (isEnough(inRow) || nothingGoes || isDead)) endInSilence(records, turns, hasAnswered);
   return records;
 }
