@@ -27,7 +27,7 @@ import { isRecent } from './recent';
 import { refused, type Outcome } from './request';
 import { nameOf, ofDecision } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { forgetShown, noteOwnSave, noteLatest, shownOf } from './shown';
+import { forgetShown, noteLatest, noteOwnSave, shownOf } from './shown';
 
 export interface Decision {
   choice?: 'approve' | 'reject';

@@ -28,7 +28,7 @@ import {
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { isPlan, requestTyped, type FormValues, type Typing } from './fromForm';
 import { formOf, type RecordKind } from './kinds';
-import { listWith, findLostInOpened, recordsChanged, tellLists } from './lists';
+import { findLostInOpened, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { correctedByBoth, keepReason, readReason, reasonText, otherwiseSinceLost } from './reason';
 import { refused, savedMessage, type Outcome } from './request';

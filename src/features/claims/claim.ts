@@ -5,7 +5,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, ofUser, whoseNow } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
-import { monthsThatWait, findLostInShown } from '@/records/lists';
+import { findLostInShown, monthsThatWait } from '@/records/lists';
 import { dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { idNamed, monthAndYearOf, readRecord } from '@/records/rows';
 import { noteShown } from '@/records/shown';
