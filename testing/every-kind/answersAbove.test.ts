@@ -151,6 +151,14 @@ const toldElsewhere: Partial<Record<string, RegExp>> = {
   urbanProfile: /^(hierarchyTypeId|anganwadi)/,
 };
 
+/** A photo or paper that the kind does not name among its files. */
+const unsentFiles = ({ files = [] }: RecordKind): string[] =>
+  flatFields(shown![1].fields).flatMap((field) =>
+    (field.kind === 'photo' || field.kind === 'file') && !files.some((file) => file.field === field.name)
+      ? `${field.name} is not sent`
+      : [],
+  );
+
 /** Sends what waits, and gives the records of the kind as the server lists them then. */
 async function listedOnceSent(kind: RecordKind, record: AnyRecord): Promise<AnyRecord[]> {
   expect(await upload()).toEqual([]);
@@ -194,7 +202,7 @@ test.each(names)('%s', async (name) => {
   const apart = [...missing, ...workedOut.filter((one) => !seenTo[kind.entity]?.test(one))];
   cleanup();
   if (apart.length > 0) throw new Error(`Put into one group of "together": ${apart.join(', ')}`);
-  const lost = lostOf(kind, tried, await listedOnceSent(kind, record));
+  const lost = [...unsentFiles(kind), ...lostOf(kind, tried, await listedOnceSent(kind, record))];
   const forgotten = lost.filter((one) => !toldElsewhere[kind.entity]?.test(one));
   if (forgotten.length > 0) {
     throw new Error(`Gone once it was sent (see its request and promisedFields.ts): ${forgotten.join(', ')}`);
