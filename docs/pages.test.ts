@@ -174,6 +174,12 @@ describe('the page on connecting a server', () => {
     expect(known.filter((name) => !ofNobody.test(name) && !safe.includes(`\`${name}\``))).toEqual([]);
   });
 
+  test('says of every method that takes a file what that belongs to', () => {
+    const [, files = ''] = page.split('### Files');
+    const taking = Object.entries(userMethods).filter(([, roles]) => roles.join().includes('file'));
+    expect(taking.map(([name]) => name).filter((name) => !files.includes(`\`${name}\``))).toEqual([]);
+  });
+
   test('says who decides at which level', () => {
     const rows = rowsOf('who decides').map(([, , share, level]) => [namesIn(share)[0], Number(level)]);
     const known = Object.values(approvers).map((approver) => [approver?.share, approver?.level]);

@@ -30,7 +30,7 @@ export const nddDemo: DemoFeature = {
         return {
           nddDetails: rows,
           nddDetatils: null,
-          anganWadiId: anganwadiId ?? anganWadiId,
+          anganWadiId: anganwadiId ?? anganWadiId ?? null,
           followUpDate: followedUp ? `${day(0, followedUp.toISOString())}T00:00:00` : null,
           totalchild: rows.length,
           childwithwormmed: rows.filter((row) => row.dmMdGiven === 'Yes').length,

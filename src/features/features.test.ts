@@ -1,6 +1,7 @@
 import { t } from '@/base/texts';
 
 import { kinds } from './kinds';
+import { RecordMode } from './modes';
 
 jest.mock('@/components/theme/AppText', () => {
   throw new Error('The background task needs the list of kinds, and must load no screen with it');
@@ -24,4 +25,11 @@ test('the kinds are downloaded feature by feature, and the lists that follow fro
 
 test('work without a screen has the Hindi name of every kind', () => {
   expect(kinds.map(({ title }) => t(title)).filter((title) => !/[\u0900-\u097F]/.test(title))).toEqual([]);
+});
+
+test('no two kinds share the number or the counts by which the server knows them', () => {
+  // Surveys of the diarrhoea campaign are home surveys.
+  const modes = Object.values(RecordMode).filter(({ key }) => key !== 'orsCampaign');
+  const names = modes.flatMap(({ modeId, counts }) => [modeId, ...(counts ?? [])]);
+  expect(names.filter((name, place) => names.indexOf(name) !== place)).toEqual([]);
 });

@@ -8,7 +8,7 @@ const ids = (tiles: readonly Tile[] = []) => tiles.map(({ id }) => id);
 test('each tile that an order names is declared by a feature, once, and stands once in that order', () => {
   const declared = allTiles().map(({ name }) => name);
   for (const order of Object.values(tileOrders)) {
-    expect(declared).toEqual(expect.arrayContaining([...order]));
+    expect(order.filter((name) => !declared.includes(name))).toEqual([]);
     expect(new Set(order).size).toBe(order.length);
   }
   expect(new Set(declared).size).toBe(declared.length);

@@ -382,7 +382,8 @@ interface Argument<Name> {
   query: Name extends keyof Queries ? Queries[Name] : Query;
   id: Value | { id: Value };
   number: Value;
-  body: Name extends keyof Bodies ? Bodies[Name] : object;
+  /** One that `Bodies` does not have cannot be sent. */
+  body: Name extends keyof Bodies ? Bodies[Name] : never;
   file: FormData;
   lead: { id?: number };
 }

@@ -1,6 +1,6 @@
 // What a form shows only below another answer, or empties with it, belongs to that answer also where two people correct
 // a record: its kind has to say so in `together`. So has what a form works out from an answer: else the one may come
-// from her, and the other from somebody else.
+// from her, and the other from somebody else. Then the record is sent: whatever she can answer must come back.
 import '../mocks';
 
 import { cleanup } from '@testing-library/react-native';
@@ -11,15 +11,17 @@ import * as checks from '@/forms/useChecks';
 import * as submits from '@/forms/useSubmit';
 import { acting } from '@/records/acting';
 import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { listWith } from '@/records/lists';
 import { withoutMarks } from '@/records/rows';
 import * as saves from '@/records/save';
+import { listOf, type ApiReply } from '@/server/api';
 
 import { tick, until } from '../hands';
 import { samples, userOf } from '../samples';
 import { open, signIn } from '../screens';
 
-import { enter, user, waiting } from './entering';
-import { workedOutUnsaid } from './workedOut';
+import { enter, upload, user, waiting } from './entering';
+import { lostOf, tryAnswers, unsaidIn } from './workedOut';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 jest.mock('@/forms/useChecks', () => ({ __esModule: true, ...jest.requireActual('@/forms/useChecks') }));
@@ -138,6 +140,35 @@ const seenTo: Partial<Record<string, RegExp>> = {
   HomeVisit: /> (type)?mother\d_\d+$/,
 };
 
+/** What the list of a kind tells in another way, or another method of the server. */
+const toldElsewhere: Partial<Record<string, RegExp>> = {
+  HomeVisit: /^(mother|warmTypes)/,
+  KorvelRegistration: /^whatsappNo/,
+  ambReport: /./,
+  cbac: /./,
+  // The batches are records of their own.
+  training: /^(batchName|batchSize|clusterId)/,
+  urbanProfile: /^(hierarchyTypeId|anganwadi)/,
+};
+
+/** A photo or paper that the kind does not name among its files. */
+const unsentFiles = ({ files = [] }: RecordKind): string[] =>
+  flatFields(shown![1].fields).flatMap((field) =>
+    (field.kind === 'photo' || field.kind === 'file') && !files.some((file) => file.field === field.name)
+      ? `${field.name} is not sent`
+      : [],
+  );
+
+/** Sends what waits, and gives the records of the kind as the server lists them then. */
+async function listedOnceSent(kind: RecordKind, record: AnyRecord): Promise<AnyRecord[]> {
+  expect(await upload()).toEqual([]);
+  const list = jest.spyOn(kind as Required<RecordKind>, 'list');
+  await listWith(kind, record, user()).refresh();
+  const replies = await Promise.all(list.mock.results.map(({ value }) => value as Promise<ApiReply>));
+  list.mockRestore();
+  return replies.flatMap((reply) => listOf<AnyRecord>(reply));
+}
+
 /** Other households, each with a mother and her child: a form may offer to choose these. */
 async function enterOthers() {
   const household = samples.family!;
@@ -166,8 +197,14 @@ test.each(names)('%s', async (name) => {
   await until(() => shown, 'Its form');
   await tick(100);
   const missing = missingIn(kind, record);
-  const workedOut = await workedOutUnsaid(kind, shown!, saved);
+  const tried = await tryAnswers(kind, shown!, saved);
+  const workedOut = unsaidIn(kind, tried);
   const apart = [...missing, ...workedOut.filter((one) => !seenTo[kind.entity]?.test(one))];
   cleanup();
   if (apart.length > 0) throw new Error(`Put into one group of "together": ${apart.join(', ')}`);
+  const lost = [...unsentFiles(kind), ...lostOf(kind, tried, await listedOnceSent(kind, record))];
+  const forgotten = lost.filter((one) => !toldElsewhere[kind.entity]?.test(one));
+  if (forgotten.length > 0) {
+    throw new Error(`Gone once it was sent (see its request and promisedFields.ts): ${forgotten.join(', ')}`);
+  }
 });

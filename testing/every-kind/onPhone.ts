@@ -188,7 +188,11 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
   if (sample.isFinal) return;
 
   // The server's copy is corrected without network, and that reply is lost as well.
+  await one.app.road.refreshList(kind);
   record = (await held(sample)).find((listed) => listed.id === id)!;
+  const opened = (await sample.start(record)) as AnyRecord;
+  // Those of a person come with her whole profile.
+  if (table !== 'users') expect(filesOf(sample, no).filter(({ field }) => !opened[field])).toEqual([]);
   await correct();
   await uploadLosing('reply', sample);
   expect(await one.upload()).toMatchObject({ left: [] });

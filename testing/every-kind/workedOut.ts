@@ -99,7 +99,7 @@ const copyOf = (values: AnyRecord) => JSON.parse(JSON.stringify(values)) as AnyR
 const ANSWER = '@answer';
 
 /** What each of several answers to a field makes of the request, that with which the form began first. */
-interface Tried {
+export interface Tried {
   field: string;
   requests: readonly ReadonlyMap<string, unknown>[];
 }
@@ -138,7 +138,32 @@ function isSaid({ together = [] }: RecordKind, from: string, name: string): bool
   return together.some((group) => isIn(from)(group) && isIn(name)(group));
 }
 
-function unsaidIn(kind: RecordKind, tried: readonly Tried[]): string[] {
+/**
+ * The answers that the request leaves out, and those that no list of the server hands back: the phone forgets them once
+ * the record was sent. `listed` are records as the server lists them.
+ */
+export function lostOf(kind: RecordKind, tried: readonly Tried[], listed: readonly AnyRecord[]): string[] {
+  if (listed.length === 0) return [];
+  const copies = listed.map((row) => ({ ...row, ...kind.echo?.(row) }) as AnyRecord);
+  const isListed = (path: string) => {
+    const [name = '', , inner] = path.split('.');
+    const groups = inner ? copies.flatMap((copy) => (copy[name] ?? []) as AnyRecord[]) : copies;
+    return groups.some((group) => (inner ?? name) in group);
+  };
+  return tried.flatMap((one) => {
+    const [first, ...others] = one.requests.map((request) => request.get(ANSWER));
+    if (others.every((answer) => isLeftAsWas(answer, first))) return [];
+    const names = changedIn(one);
+    if (names.length === 0) return `${one.field} is not sent`;
+    return names.includes(one.field) && !isListed(one.field) ? `${one.field} is not listed` : [];
+  });
+}
+
+/**
+ * Names each other value of a request that changes with an answer and could read as before all the same, though its kind
+ * does not say that they belong together.
+ */
+export function unsaidIn(kind: RecordKind, tried: readonly Tried[]): string[] {
   const changes = tried.map((one) => ({ ...one, names: changedIn(one) }));
   return changes.flatMap((one) => {
     const { field, names } = one;
@@ -157,16 +182,12 @@ function unsaidIn(kind: RecordKind, tried: readonly Tried[]): string[] {
   });
 }
 
-/**
- * Changes each answer of an open form in turn, and names each other value of its request that changes with it and could
- * read as before all the same, though its kind does not say that they belong together. `submit` tells what the form's
- * button would save.
- */
-export async function workedOutUnsaid(
+/** Changes each answer of an open form in turn. `submit` tells what the form's button would save. */
+export async function tryAnswers(
   kind: RecordKind,
   shown: Shown,
   submit: (values: AnyRecord) => Promise<{ kind: RecordKind; values: AnyRecord }>,
-): Promise<string[]> {
+): Promise<Tried[]> {
   const [form, declaration, about] = shown;
   const start = copyOf(form.all());
   const restore = () => {
@@ -200,5 +221,5 @@ export async function workedOutUnsaid(
     }
   };
   await tryAll(declaration.fields, top);
-  return unsaidIn(kind, tried);
+  return tried;
 }

@@ -37,6 +37,16 @@ import {
   type TrainingValues,
 } from './training';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveTraining: TrainingValues;
+    postSaveAssessmentDetails: Answers['answers'];
+    postTrainingBatchSave: Batch;
+    postTrainingSave: Venue;
+    saveTrainingAttendance: Omit<Attendance, keyof Topic>;
+  }
+}
+
 const { modeId } = trainingMode;
 
 /** The user's own trainings come in one page. */
