@@ -6,21 +6,26 @@ import { Handset, later, there, type Any } from '../../../testing/twoPhones';
 jest.mock('@/base/log');
 const worker = '61000003';
 
-/** Sends what waits, while the line breaks for one kind of save, and once more on a good line. Gives what arrived. */
-async function uploadTwice(hers: Handset, broken: RegExp) {
-  hers.connected(true);
-  const arrived: string[] = [];
-  let isBroken = true;
+/** Sends what waits, while the line breaks for one kind of save. Gives what has arrived, also by later uploads. */
+async function uploadWithout(hers: Handset, broken: RegExp) {
+  const line = { isBroken: true, arrived: [] as string[] };
   globalThis.fetch = async (address, options) => {
-    if (isBroken && broken.test(String(address))) throw new TypeError('Network request failed');
-    if (isSave(address)) arrived.push(/save\w+/.exec(String(address))![0]);
+    if (line.isBroken && broken.test(String(address))) throw new TypeError('Network request failed');
+    if (isSave(address)) line.arrived.push(/save\w+/.exec(String(address))![0]);
     return reachServer(address, options);
   };
+  hers.connected(true);
   await hers.upload();
   later(700_000);
-  isBroken = false;
+  return line;
+}
+
+/** The same, and once more on a good line. */
+async function uploadTwice(hers: Handset, broken: RegExp) {
+  const line = await uploadWithout(hers, broken);
+  line.isBroken = false;
   expect(await hers.upload()).toMatchObject({ left: [] });
-  return arrived;
+  return line.arrived;
 }
 
 async function startOffline() {
@@ -36,26 +41,43 @@ async function startOffline() {
   return { hers, enter };
 }
 
-test('an abortion does not overtake the visit that found her pregnant', async () => {
-  const { hers, enter } = await startOffline();
-  const {
-    id,
-    rowKey: ecId,
-    familyMbrId,
-    femaleName,
-  } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
-  const woman = { ecId, familyMbrId, femaleName };
-  await enter('visit to a couple', { ...woman, visitDate: '2026-12-01', isPregnant: true });
-  const { rowKey: pwId } = await enter('pregnancy', {
-    ...woman,
-    visitDate: '2026-12-02',
-    lmpDate: '2026-10-01',
-  });
-  await enter('antenatal visit', { ...woman, pwId, isAborted: true, abortionDate: '2026-12-19' });
-  await uploadTwice(hers, /saveEligibleCoupleTrackingReg/);
-  const couple = (await there('eligibleCouple')).find((one) => one.id === id);
-  expect(couple.isPregnant).toBe(false);
-});
+test.each(['new', 'corrected'])(
+  'an abortion in a %s visit does not overtake the one that found her pregnant',
+  async (sort) => {
+    const { hers, enter } = await startOffline();
+    const {
+      id,
+      rowKey: ecId,
+      familyMbrId,
+      femaleName,
+    } = (await hers.list('eligibleCouple')).find(({ isPregnant }) => !isPregnant);
+    const woman = { ecId, familyMbrId, femaleName };
+    await enter('visit to a couple', { ...woman, visitDate: '2026-12-01', isPregnant: true });
+    const { rowKey: pwId } = await enter('pregnancy', {
+      ...woman,
+      visitDate: '2026-12-02',
+      lmpDate: '2026-10-01',
+    });
+    const abortion = { isAborted: true, abortionDate: '2026-12-19' };
+    if (sort === 'new') await enter('antenatal visit', { ...woman, pwId, ...abortion });
+    else {
+      await enter('antenatal visit', {
+        ...woman,
+        pwId,
+        isAborted: false,
+        isAncDone: false,
+      });
+      await uploadWithout(hers, /saveEligibleCoupleTrackingReg/);
+      const visit = (await hers.list('anc')).find((one) => one.ecId === id);
+      const form = await hers.openListed('antenatal visit', visit);
+      hers.connected(false);
+      await form.press(abortion);
+    }
+    await uploadTwice(hers, /saveEligibleCoupleTrackingReg/);
+    const couple = (await there('eligibleCouple')).find((one) => one.id === id);
+    expect(couple.isPregnant).toBe(false);
+  },
+);
 
 test.each(['Munna', 'Chunni '])(
   'the death of %s, one of newborn twins, does not overtake the birth',
