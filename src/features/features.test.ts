@@ -1,4 +1,5 @@
 import { t } from '@/base/texts';
+import { nameOf } from '@/records/rows';
 
 import { kinds } from './kinds';
 
@@ -24,4 +25,19 @@ test('the kinds are downloaded feature by feature, and the lists that follow fro
 
 test('work without a screen has the Hindi name of every kind', () => {
   expect(kinds.map(({ title }) => t(title)).filter((title) => !/[\u0900-\u097F]/.test(title))).toEqual([]);
+});
+
+// Beside each that waits stands "Delete".
+test.each([
+  ['FamilyRegistration', { name: 'Ganesh Sahu' }, { mobNo: '9876501234' }, { mobNo: '9876509999' }],
+  [
+    'EligibleCoupleRegistration',
+    { femaleName: 'Sunita' },
+    { husbandName: 'Ramesh' },
+    { husbandName: 'Mohan' },
+  ],
+  ['BirthRegistration', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
+])('two new ones of one name can be told apart: %s', (name, record, one, other) => {
+  const kind = kinds.find(({ entity }) => entity === name)!;
+  expect(nameOf(kind, { ...record, ...one })).not.toBe(nameOf(kind, { ...record, ...other }));
 });
