@@ -1,4 +1,5 @@
-// What ends a pregnancy, or a life, reaches the server behind what began it, also where that got no answer at first.
+// What ends a pregnancy, an illness or a life reaches the server behind what began it, also where that got no answer at
+// first.
 import '../../../testing/mocks';
 import { isSave, reachServer } from '../../../testing/line';
 import { Handset, later, there, type Any } from '../../../testing/twoPhones';
@@ -10,7 +11,9 @@ const worker = '61000003';
 async function uploadWithout(hers: Handset, broken: RegExp) {
   const line = { isBroken: true, arrived: [] as string[] };
   globalThis.fetch = async (address, options) => {
-    if (line.isBroken && broken.test(String(address))) throw new TypeError('Network request failed');
+    const request = `${String(address)} ${String(options?.body)}`;
+    if (line.isBroken && isSave(address) && broken.test(request))
+      throw new TypeError('Network request failed');
     if (isSave(address)) line.arrived.push(/save\w+/.exec(String(address))![0]);
     return reachServer(address, options);
   };
@@ -28,9 +31,18 @@ async function uploadTwice(hers: Handset, broken: RegExp) {
   return line.arrived;
 }
 
-async function startOffline() {
+async function startOffline(...lists: string[]) {
   const hers = await new Handset(worker).start();
-  await hers.refresh('family', 'eligibleCouple', 'ecTracking', 'pregnantWoman', 'anc', 'birth', 'death');
+  await hers.refresh(
+    'family',
+    'eligibleCouple',
+    'ecTracking',
+    'pregnantWoman',
+    'anc',
+    'birth',
+    'death',
+    ...lists,
+  );
   hers.connected(false);
   const enter = async (sample: string, typed: Any) => {
     const { kind, start } = hers.app.samples[sample]!;
@@ -96,3 +108,20 @@ test.each(['Munna', 'Chunni '])(
     expect(await uploadTwice(hers, /saveChildBirthReg/)).toEqual(['saveChildBirthReg', 'saveChildDeathReg']);
   },
 );
+
+test('a survey that finds her well does not overtake the one that found her ill', async () => {
+  const { hers, enter } = await startOffline('familyMember', 'homeSurvey');
+  const [surveys, members] = [await hers.list('homeSurvey'), await hers.list('FamilyMembersData')];
+  const { id: memberId, familyId } = members.find(
+    ({ id }) => Number(id) > 0 && !surveys.some((one) => one.memberId === id),
+  );
+  const found = (surveyDate: string, isCured: boolean) => {
+    const homeSurveyDiseaseList = [{ diseaseTypeId: 1, diseaseId: 1, isCured }];
+    return enter('survey', { memberId, familyId, surveyDate, homeSurveyDiseaseList });
+  };
+  await found('2026-12-10', false);
+  await found('2026-12-20', true);
+  await uploadTwice(hers, /2026-12-10/);
+  const hersThere = (await there('homeSurvey')).filter((one) => one.memberId === memberId);
+  expect(hersThere.map(({ surveyDate }) => surveyDate)).toEqual(['2026-12-10', '2026-12-20']);
+});
