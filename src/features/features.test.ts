@@ -1,4 +1,5 @@
 import { t } from '@/base/texts';
+import { nameOf } from '@/records/rows';
 
 import { kinds } from './kinds';
 import { RecordMode } from './modes';
@@ -32,4 +33,19 @@ test('no two kinds share the number or the counts by which the server knows them
   const modes = Object.values(RecordMode).filter(({ key }) => key !== 'orsCampaign');
   const names = modes.flatMap(({ modeId, counts }) => [modeId, ...(counts ?? [])]);
   expect(names.filter((name, place) => names.indexOf(name) !== place)).toEqual([]);
+});
+
+// Beside each that waits stands "Delete".
+test.each([
+  ['FamilyRegistration', { name: 'Ganesh Sahu' }, { mobNo: '9876501234' }, { mobNo: '9876509999' }],
+  [
+    'EligibleCoupleRegistration',
+    { femaleName: 'Sunita' },
+    { husbandName: 'Ramesh' },
+    { husbandName: 'Mohan' },
+  ],
+  ['BirthRegistration', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
+])('two new ones of one name can be told apart: %s', (name, record, one, other) => {
+  const kind = kinds.find(({ entity }) => entity === name)!;
+  expect(nameOf(kind, { ...record, ...one })).not.toBe(nameOf(kind, { ...record, ...other }));
 });

@@ -175,7 +175,7 @@ async function sendEarlier(
   sendRow: SendRow,
 ): Promise<Sent | undefined> {
   const { numberedBy } = kind;
-  if (!numberedBy || !isPhoneKey(rowKey)) return undefined;
+  if (!numberedBy || !isPhoneKey(rowKey) || isNothing(body[numberedBy])) return undefined;
   const queued = trip.queued.get(kind.entity) ?? newRows(kind, trip.user);
   trip.queued.set(kind.entity, queued);
   for (const [key, earlier] of await queued) {
@@ -183,6 +183,8 @@ async function sendEarlier(
     if (isPhoneKey(earlier.record[numberedBy]))
       earlier.record = await withNumbers(kind, earlier.record, trip.user);
     if (String(earlier.record[numberedBy]) !== String(body[numberedBy])) continue;
+    // Those of another sort stand in no order with it, as a campaign visit beside the surveys.
+    if (kind.sortOf?.(earlier.record) !== kind.sortOf?.(body)) continue;
     const sent = await sendFirst(trip, kind, earlier.row, sendRow);
     if (sent.state !== 'sent') return sent;
   }

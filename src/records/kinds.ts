@@ -283,7 +283,7 @@ export interface RecordKind<Rec extends object = any> {
    */
   dueTo?: (record: Rec) => readonly Cause[];
   /**
-   * Names the woman or child whose records the server numbers in the order in which they come: those that were
+   * Names the woman, child or member whose records the server numbers in the order in which they come: those that were
    * entered first are sent first.
    */
   numberedBy?: keyof Rec & string;

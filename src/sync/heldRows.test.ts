@@ -97,7 +97,7 @@ test('every sort of row that lies on a phone is read, sent and found', async () 
 
   expect((await one.upload()).left).toEqual([
     expect.stringMatching(/Budhram: This record has been approved meanwhile/),
-    expect.stringMatching(/Mohan: .* It may be in your list already/),
+    expect.stringMatching(/Mohan.*: .* It may be in your list already/),
   ]);
   const waiting = await one.app.upload.waitingRecords(one.app.all, worker);
   await one.app.attempts.sendAgain(kind('family'), waiting[0]!.row.rowKey, worker);

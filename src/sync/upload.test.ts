@@ -92,7 +92,7 @@ test.each(faults)(
 
     expect(await upload()).toMatchObject({
       sent: 1,
-      left: [`Family Registration · Ramesh: ${reason}`],
+      left: [`Family Registration · Ramesh · ${ramesh.mobNo}: ${reason}`],
     });
     expect((await onServer('family')).filter(({ name }) => name === 'Ramesh')).toHaveLength(arrived);
     // The list that came after the upload has shown where the lost one is.

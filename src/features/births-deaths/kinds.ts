@@ -77,7 +77,8 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
     ['brPlace', 'instTypeId', 'instName'],
   ],
   identity: ['familyMbrId', 'childName', 'dob'],
-  called: ({ childName }) => childName,
+  // Many newborns have no name of their own yet.
+  called: ({ childName, motherName }) => [childName, motherName].filter(Boolean).join(' · '),
   decision: { roles: [...supervisorRoles, RoleId.ANM] },
 });
 

@@ -197,7 +197,7 @@ export const eligibleCouple = defineKind<Couple>({
     ['isMarried', 'isHofHusband', 'husbandName', 'marriageDate'],
     ['isFamilyPlanning', 'ecRegConMethodList', 'fpInstrumentNameId'],
   ],
-  called: ({ femaleName }) => femaleName,
+  called: withHusband,
   also: findPregnancies,
   decision,
 });

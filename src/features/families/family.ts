@@ -126,7 +126,8 @@ export const family = defineKind<Family>({
     ['isDisability', 'disabilityTypeId', 'disabilityType', 'disabilityTypeHn'],
   ],
   identity: ['name', 'mobNo', 'villageId', 'wardId'],
-  called: ({ name }) => name,
+  // Until it has a number, the mobile number tells it from others of that name.
+  called: ({ id, name, mobNo }) => [name, !Number(id) && mobNo].filter(Boolean).join(' · '),
   headline: ({ familyMbrId }) => numberLine(t('Family Id:'), familyMbrId),
   also: async () => void (await store.dispatch(increment())),
   decision: {

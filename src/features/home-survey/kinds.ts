@@ -157,6 +157,8 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
       copies: { bnfName: 'name', aadharNo: 'aadharNo', mobNo: 'mobNo', genderId: 'genderId', dob: 'dob' },
     },
   ],
+  // Whichever came last tells whether she is ill.
+  numberedBy: 'memberId',
   identity: ['memberId', 'surveyDate'],
   sortOf: isCampaign,
   parts: ({ homeSurveyDiseaseList }) => homeSurveyDiseaseList?.map(({ diseaseId }) => diseaseId),

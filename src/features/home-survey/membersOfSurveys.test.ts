@@ -1,6 +1,7 @@
 // A survey and its member, each corrected while the other waits, or by somebody else.
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
+import { isSave, reachServer } from '../../../testing/line';
 import { one, own } from '../../../testing/surveys';
 
 jest.mock('@/base/log');
@@ -179,4 +180,22 @@ test('a member whose details the server refuses does not hold back the others of
   const { rowKey } = (await listRecords(kind)).find(({ id }) => id === refused.id)!;
   await one.app.attempts.sendAgain(kind, rowKey, one.user);
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+});
+
+test('a campaign visit does not wait for a survey of the same person that the server refuses', async () => {
+  await one.signIn('61000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(own.familyMember);
+  const head = (await listRecords(own.familyMember)).find(({ id, isHof }) => id && isHof);
+  const survey = { ...own.startOfSurvey(undefined, head), surveyDate: '2026-12-10' };
+  await one.offline(() => saveRecord(own.homeSurvey, survey, undefined, openEditor()));
+  globalThis.fetch = async (address, options) =>
+    isSave(address) && String(options?.body).includes('2026-12-10')
+      ? new Response('{"status":"EXPECTATION_FAILED"}')
+      : reachServer(address, options);
+  const visit = { ...own.startOfCampaign(undefined, head), diarrheaCampaignList: [own.newChild()] };
+  expect(await saveRecord(own.campaignVisit, visit, undefined, openEditor())).toMatchObject({
+    state: 'sent',
+  });
 });

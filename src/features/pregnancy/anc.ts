@@ -143,8 +143,9 @@ export const anc = defineKind<AncVisit>({
     ['instTypeId', 'instId', 'instName'],
     ['ancSymptomList', 'pwStatus'],
   ],
-  after: ({ id, isAborted, ecId, abortionDate }) =>
-    id || !isAborted || !ecId ? [] : tellingOfPregnancy(ecId, abortionDate),
+  // A correction may report the abortion, too.
+  after: ({ isAborted, ecId, abortionDate }) =>
+    isAborted && ecId ? tellingOfPregnancy(ecId, abortionDate) : [],
   // The report of an abortion ends her pregnancy in the record of her couple, and one that is taken back restores it.
   changes: ({ id, isAborted }) => (id || isAborted ? [eligibleCouple] : []),
   also: findPregnancies,
