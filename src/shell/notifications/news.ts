@@ -136,7 +136,9 @@ export function meantBy(
   const body = bodyOf(one);
   if (body) {
     const numbered = held.filter(({ record }) => isNamed(body, record.familyMbrId));
-    const named = numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name));
+    // A notification names a woman without her husband, by whom the phone tells her from others of that name.
+    const byName = () => held.filter(({ name }) => isNamed(body, name.split(' · ')[0]));
+    const named = numbered.length > 0 ? numbered : byName();
     return named.length === 1 ? named : [];
   }
   const there = heldAtLevel(one, held, levels);

@@ -117,6 +117,13 @@ test.each<[string, ReturnType<typeof told>, ReturnType<typeof held>[], string[],
     [],
   ],
   [
+    'the one that is named, though the phone tells more of her',
+    told(1, 'x', 'Couple of Gita'),
+    [held('Sita · Mohan', 9), held('Gita · Ramesh', 2)],
+    ['Gita · Ramesh'],
+    [],
+  ],
+  [
     'somebody whom the phone does not hold',
     told(1, 'x', 'Family details of Rita'),
     [held('Sita', 9)],
