@@ -83,7 +83,8 @@ test('a list of one family that has come with all others since has not failed fo
   expect(await correct()).toMatchObject({ state: 'kept' });
   const list = jest.spyOn(of, 'list');
   const uploadWithoutList = async () => {
-    list.mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Not now' });
+    const problem = { status: 'SERVER_ERROR', message: 'Not now' };
+    list.mockResolvedValueOnce(problem).mockResolvedValueOnce(problem);
     return (await one.upload()).left;
   };
   expect(await uploadWithoutList()).toEqual([expect.stringContaining('does not answer just now')]);

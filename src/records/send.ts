@@ -158,9 +158,13 @@ async function compareWithList(
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   const listAt = () => cameLast(kind, record, before.userCode);
   const knownAt = listAt();
-  const failure = await (isJustTyped
-    ? renewFor(kind, before, record, justTyped.openedAt)
-    : upToDate(kind, record, before.userCode, { since: trip.begunAt, begunAt: trip.begunAt }));
+  const renew = () =>
+    isJustTyped
+      ? renewFor(kind, before, record, justTyped.openedAt)
+      : upToDate(kind, record, before.userCode, { since: trip.begunAt, begunAt: trip.begunAt });
+  const problem = await renew();
+  // The next request may bring it. Else a record that alone waits for the list would wait for the next upload.
+  const failure = problem?.isLost && trip.isUpload ? await renew() : problem;
   const isUntold = !!failure && !isRefused(failure.reply);
   if (isUntold) {
     const stop = stopAfter(failure.reply);

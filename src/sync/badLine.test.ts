@@ -872,6 +872,22 @@ describe('records on which the server is always silent', () => {
   });
 });
 
+test('an upload requests a list once more that the line has broken, also where one record alone waits for it', async () => {
+  const opened = await sent(kind('family'), ramesh);
+  await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+  await goesWrong('getFamilyListById', 'cut');
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await tolas()).toEqual(['Lower']);
+
+  // A line that is dead costs no more than that.
+  const again = await first(kind('family'));
+  await offline(() => save(kind('family'), { ...again, tolaName: 'Upper' }, again));
+  await goesWrong('getFamilyListById', 'cut', { times: 9 });
+  requested = [];
+  expect(await upload()).toMatchObject({ sent: 0 });
+  expect(times('getFamilyListById')).toBe(2);
+});
+
 test('a visit costs the same among few and many, saved and sent', async () => {
   const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];
   const [home] = await onServer('family');

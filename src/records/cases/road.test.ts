@@ -339,7 +339,7 @@ test.each([
 
 test('a record whose answer was lost waits for its list, and is not sent again after an "OK" without any data', async () => {
   await goesWrong('saveChildDeathReg', 'drop');
-  await goesWrong('getDeathListById', 'reply', { body: { status: 'OK' }, times: 2 });
+  await goesWrong('getDeathListById', 'reply', { body: { status: 'OK' }, times: 3 });
   expect(await save(kind('death'), death)).toMatchObject({ state: 'kept' });
   one.later();
   expect(await upload()).toMatchObject({ sent: 0 });
