@@ -158,11 +158,8 @@ async function compareWithList(
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   const listAt = () => cameLast(kind, record, before.userCode);
   const knownAt = listAt();
-  const renew = () =>
-    isJustTyped
-      ? renewFor(kind, before, record, justTyped.openedAt)
-      : upToDate(kind, record, before.userCode, { since: trip.begunAt, begunAt: trip.begunAt });
-  const problem = await renew();
+  const renew = () => upToDate(kind, record, before.userCode, { since: trip.begunAt, begunAt: trip.begunAt });
+  const problem = await (isJustTyped ? renewFor(kind, before, record, justTyped.openedAt) : renew());
   // The next request may bring it. Else a record that alone waits for the list would wait for the next upload.
   const failure = problem?.isLost && trip.isUpload ? await renew() : problem;
   const isUntold = !!failure && !isRefused(failure.reply);

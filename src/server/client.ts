@@ -97,7 +97,10 @@ class Silence extends Error {}
 /** Makes the caller's reply of an answer. `body` waits for the whole text. */
 type Reader<Reply> = (response: Response, body: () => Promise<string>) => Promise<Reply>;
 
-/** Fetches and reads an answer. Fails when the server is silent for longer than it may be. */
+/**
+ * Fetches and reads an answer. Fails when the server is silent for longer than it may be. What else ends after a long wait
+ * is no better: a gateway may give up before, and a phone look for the server's address in vain.
+ */
 export async function fetchInTime<Reply>(
   address: string,
   options: RequestInit,
@@ -117,14 +120,14 @@ export async function fetchInTime<Reply>(
     const response = await fetch(address, { ...options, signal: limit.signal });
     // A long answer may take its time, for as long as more of it comes.
     const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
-    if (limit.signal.aborted) throw new Silence();
+    if (limit.signal.aborted || (isOfGateway(response) && wasLong())) throw new Silence();
     if (!isOfGateway(response)) lastAnswer.at = Date.now();
-    else if (wasLong()) publish('SERVER_SILENT', { wasLong: true });
     return reply;
   } catch (error) {
-    // A line on which nothing gets through mostly breaks at once, but a phone may look for the server's address for long.
-    publish('SERVER_SILENT', { wasLong: wasLong() });
-    throw limit.signal.aborted ? new Silence() : error;
+    const isSilent = limit.signal.aborted || wasLong();
+    // Else the line broke at once, as one does on which nothing gets through.
+    publish('SERVER_SILENT', { wasLong: isSilent });
+    throw isSilent ? new Silence() : error;
   } finally {
     clearTimeout(timer);
   }
