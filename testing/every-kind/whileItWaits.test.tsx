@@ -282,8 +282,9 @@ const cases: Record<string, Case> = {
   "a town's Korvel Sathi": { ...inTown, list: 'UrbanKorvelSathiListPage', way: ['53000001'] },
 };
 
+/** Of a kind that the demo server begins without, there is no record: a new one is named by what she typed. */
 const wordingOf = (step: string, record: AnyRecord) =>
-  step.startsWith('@') ? String(record[step.slice(1)]) : step.replace('#', String(record.id));
+  step.startsWith('@') ? String(record[step.slice(1)]) : step.replace('#', () => String(record.id));
 
 /** Leaves the app. What the last screen still does comes to its end outside of React's own test clock. */
 async function close() {
