@@ -321,6 +321,16 @@ const table = Object.entries(cases).flatMap(([name, one]) =>
   states.map((state) => [name, state, one] as const),
 );
 
+test('every form whose save needs the network has a case', async () => {
+  await signIn(worker);
+  const tried = Object.values(cases).map((one) => one.table);
+  const missing = Object.entries(samples).filter(
+    ([, { kind, table: own = kind.mode?.key }]) =>
+      kind.needsNetwork && kind.form && !tried.includes(String(own)),
+  );
+  expect(missing.map(([name]) => name)).toEqual([]);
+});
+
 test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
   await desk().demo('reset', {});
   await signIn(one.user);
