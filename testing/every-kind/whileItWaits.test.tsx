@@ -282,8 +282,9 @@ const cases: Record<string, Case> = {
   "a town's Korvel Sathi": { ...inTown, list: 'UrbanKorvelSathiListPage', way: ['53000001'] },
 };
 
+/** Of a kind that the demo server begins without, there is no record: a new one is named by what she typed. */
 const wordingOf = (step: string, record: AnyRecord) =>
-  step.startsWith('@') ? String(record[step.slice(1)]) : step.replace('#', String(record.id));
+  step.startsWith('@') ? String(record[step.slice(1)]) : step.replace('#', () => String(record.id));
 
 /** Leaves the app. What the last screen still does comes to its end outside of React's own test clock. */
 async function close() {
@@ -319,6 +320,16 @@ const states = ['unanswered', 'refused'] as const;
 const table = Object.entries(cases).flatMap(([name, one]) =>
   states.map((state) => [name, state, one] as const),
 );
+
+test('every form whose save needs the network has a case', async () => {
+  await signIn(worker);
+  const tried = Object.values(cases).map((one) => one.table);
+  const missing = Object.entries(samples).filter(
+    ([, { kind, table: own = kind.mode?.key }]) =>
+      kind.needsNetwork && kind.form && !tried.includes(String(own)),
+  );
+  expect(missing.map(([name]) => name)).toEqual([]);
+});
 
 test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
   await desk().demo('reset', {});
