@@ -5,7 +5,17 @@ import { laidOver } from '@/records/corrections';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/queries';
 import { readRecord, sameFields } from '@/records/rows';
-import { api, fieldsOf, isOk, isRefused, listOf, withList, type ApiReply } from '@/server/api';
+import {
+  api,
+  fieldsOf,
+  isOk,
+  isRefused,
+  isSilent,
+  isUnanswered,
+  listOf,
+  withList,
+  type ApiReply,
+} from '@/server/api';
 import * as names from '@/store/names';
 import { comparedRows, standInKeyOf } from '@/store/road';
 
@@ -38,6 +48,16 @@ declare module '@/server/requests' {
 }
 
 /**
+ * A member with her details. Where the line breaks for hers, they are requested once more: else a large family would
+ * hardly ever come whole, and what waits for it would not go.
+ */
+async function wholeOf(member: Member): ReturnType<typeof detailsOf> {
+  const found = await detailsOf(member);
+  const isCut = !!found.failure && isUnanswered(found.failure) && !isSilent(found.failure);
+  return isCut ? detailsOf(member) : found;
+}
+
+/**
  * The members of a family. The list tells too little of those whose correction waits: they come whole, or it would wipe
  * out what the phone has not known.
  */
@@ -51,7 +71,7 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
     records.some((one) => sameId(one.id || id, id) && (!!one.id || sameId(one.familyId, familyMbrId)));
   const found = await Promise.all(
     listOf<Member>(reply).map(async (member): ReturnType<typeof detailsOf> =>
-      member.id && isCompared(member) ? detailsOf(member) : { member },
+      member.id && isCompared(member) ? wholeOf(member) : { member },
     ),
   );
   // One whom the server refuses is not compared, and must not hold her family back.

@@ -1,7 +1,7 @@
 // A survey and its member, each corrected while the other waits, or by somebody else.
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { isSave, reachServer } from '../../../testing/line';
+import { gaveUp, isSave, reachServer } from '../../../testing/line';
 import { one, own } from '../../../testing/surveys';
 
 jest.mock('@/base/log');
@@ -105,6 +105,19 @@ test('a member who was corrected after a lost answer keeps the numbers that her 
     one.later();
     await refreshList(kind);
   });
+  expect(await one.upload()).toMatchObject({ sent: 2, left: [] });
+  await expectHerSurvey();
+});
+
+test('a survey goes though the line breaks for one member each time her household is listed', async () => {
+  await surveyedAnew((kind, member) => one.offline(() => one.app.road.saveRecord(kind, member)));
+  let isBroken = false;
+  globalThis.fetch = async (address, options) => {
+    if (String(address).includes('getFamilyMembersById')) isBroken = true;
+    if (!isBroken || !String(address).includes('getMemberDetailsById')) return reachServer(address, options);
+    isBroken = false;
+    return gaveUp();
+  };
   expect(await one.upload()).toMatchObject({ sent: 2, left: [] });
   await expectHerSurvey();
 });
