@@ -9,6 +9,9 @@ import type { AnyRecord, RecordKind } from './kinds';
 /** After this time, others may well have changed or decided on what somebody has open. */
 const OUTDATED_AFTER = 10 * 60_000;
 
+/** So long an upload waits for a server that was just silent. */
+const A_MOMENT = 3_000;
+
 /** Whether what came at that time is still taken for what the server has. */
 export function isRecent(time = 0): boolean {
   const age = Date.now() - time;
@@ -75,10 +78,12 @@ export class Reading<Failed extends Failure> {
     // What failed just as it began was requested before it.
     const times = failedAt.filter((time) => time > begunAt).length;
     if (failure && times > (failure.isLost ? 1 : 0)) return failure;
-    // A server that was just silent is not waited for again.
+    // A server that was just silent is not waited for again. An upload gives it a moment, once: the line may be better.
     if (failure?.isSilent && isRecent(failedAt.at(-1))) {
-      void this.renew(load);
-      return failure;
+      const anew = this.renew(load);
+      if (coming || begunAt === Infinity) return failure;
+      const moment = new Promise<Failed>((resolve) => setTimeout(resolve, A_MOMENT, failure));
+      return Promise.race([anew, moment]);
     }
     if (willDo(coming?.requestedAt)) {
       const joined = await coming!.done;

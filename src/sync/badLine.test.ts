@@ -888,6 +888,28 @@ test('an upload requests a list once more that the line has broken, also where o
   expect(times('getFamilyListById')).toBe(2);
 });
 
+test('corrections go at once where the server answers again that was silent; else they cost one moment', async () => {
+  for (const name of ['Ramesh', 'Suresh']) await save(kind('family'), { ...ramesh, name });
+  await one.app.road.refreshList(kind('family'));
+  const entered = await one.app.road.listRecords<AnyRecord>(kind('family'));
+  for (const opened of entered.filter(({ mobNo }) => mobNo === ramesh.mobNo))
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+  const { timeLimit } = one.app.client;
+  timeLimit.plain = 500;
+  await goesWrong('getFamilyListById', 'late', { delay: 1000 });
+  expect(await upload()).toMatchObject({ sent: 0 });
+
+  timeLimit.plain = 4000;
+  await goesWrong('getFamilyListById', 'late', { delay: 5000 });
+  const startedAt = performance.now();
+  expect(await upload()).toMatchObject({ sent: 0 });
+  expect(performance.now() - startedAt).toBeLessThan(3900);
+
+  await setTimeout(1500);
+  expect(await upload()).toMatchObject({ sent: 2, left: [] });
+  expect(await tolas()).toEqual(['Lower', 'Lower']);
+});
+
 test('a visit costs the same among few and many, saved and sent', async () => {
   const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];
   const [home] = await onServer('family');
