@@ -44,6 +44,13 @@ test.each([
     { husbandName: 'Ramesh' },
     { husbandName: 'Mohan' },
   ],
+  ['PWRegistration', { femaleName: 'Sunita' }, { husbandName: 'Ramesh' }, { husbandName: 'Mohan' }],
+  [
+    'EligibleCoupleTrackingRegistration',
+    { femaleName: 'Sunita' },
+    { husbandName: 'Ramesh' },
+    { husbandName: 'NA' },
+  ],
   ['BirthRegistration', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
 ])('two new ones of one name can be told apart: %s', (name, record, one, other) => {
   const kind = kinds.find(({ entity }) => entity === name)!;

@@ -119,7 +119,8 @@ export const ecTracking = defineKind<Visit>({
   changes: ({ isPregnant }) => (isPregnant ? [eligibleCouple] : []),
   numberedBy: 'ecId',
   identity: ['ecId', 'visitDate'],
-  called: ({ femaleName }) => femaleName,
+  called: ({ femaleName, husbandName }) =>
+    withHusband({ femaleName, husbandName: husbandName === 'NA' ? null : husbandName }),
   also: findPregnancies,
   decision,
 });

@@ -10,7 +10,7 @@ import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
-import { toCouple } from '../couples/couple';
+import { toCouple, withHusband } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
 import { toFamily } from '../families/family';
 
@@ -160,7 +160,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
     ['pwSymptomList', 'pwStatus'],
   ],
   identity: ['ecId', 'lmpDate'],
-  called: ({ femaleName }) => femaleName,
+  called: withHusband,
   headline: nameLine,
   keptMessage: (isEdit) => (isEdit ? undefined : t('Offline Record Inserted successfully')),
   decision: { notice: () => ({ body: 'PW Notification Sent Successfully ' }) },
