@@ -15,7 +15,10 @@ export interface Topics {
    * A decision that was not answered is known to stand, or somebody else's is, or the record has been changed since.
    */
   DECIDED_LATER: { modeId: number; id: unknown };
-  /** A request got no answer: it ended at its time limit, or broke, as with used-up data. */
+  /**
+   * A request got no answer: it ended at its time limit, or broke, as with used-up data. Or a gateway has answered in the
+   * server's place after a long wait.
+   */
   SERVER_SILENT: { wasLong: boolean };
   ROLE_ID: { roleId: number };
   LOGIN_DATA: { loginData: object };

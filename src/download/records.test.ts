@@ -1,5 +1,8 @@
+import { setTimeout } from 'node:timers/promises';
+
 import { ANOTHER_DEVICE } from '@/server/replies';
 
+import { gaveUp, reachServer } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -61,6 +64,20 @@ test('a Korvel Sathi has her own care reports without network, and of no other k
       .map(async (kind) => ((await held(kind))[sathi] ? kind.entity : [])),
   );
   expect(own.flat()).toEqual(['HBNC', 'HBYC']);
+});
+
+test('a line that breaks once, after a long wait, does not end a download', async () => {
+  await one.signIn('61000001');
+  one.app.client.timeLimit.plain = 3000;
+  let isBroken = true;
+  globalThis.fetch = async (address, options) => {
+    if (!isBroken || !String(address).includes('getAllAssessmentGroup')) return reachServer(address, options);
+    isBroken = false;
+    await setTimeout(600);
+    return gaveUp();
+  };
+  expect(await download('61000001')).toMatchObject({ complete: true, failed: [] });
+  expect(isBroken).toBe(false);
 });
 
 test('one failing list stops no other, and "Try again" brings it; what waits on the phone is not touched', async () => {

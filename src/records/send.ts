@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { ANOTHER_DEVICE, fieldsOf, isRefused, isSilent, isTurnedDown, type ApiReply } from '@/server/api';
-import { timeLimit, whenItLeaves } from '@/server/client';
+import { isLongSince, timeLimit, whenItLeaves } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import {
   giveId,
@@ -159,9 +159,12 @@ async function compareWithList(
   const listAt = () => cameLast(kind, record, before.userCode);
   const knownAt = listAt();
   const renew = () => upToDate(kind, record, before.userCode, { since: trip.begunAt, begunAt: trip.begunAt });
+  const startedAt = Date.now();
   const problem = await (isJustTyped ? renewFor(kind, before, record, justTyped.openedAt) : renew());
-  // The next request may bring it. Else a record that alone waits for the list would wait for the next upload.
-  const failure = problem?.isLost && trip.isUpload ? await renew() : problem;
+  // Where the line broke at once, the next request may bring it. Else a record that alone waits for the list would wait
+  // for the next upload.
+  const mayComeNow = problem?.isLost && trip.isUpload && !isLongSince(startedAt);
+  const failure = mayComeNow ? await renew() : problem;
   const isUntold = !!failure && !isRefused(failure.reply);
   if (isUntold) {
     const stop = stopAfter(failure.reply);

@@ -97,10 +97,10 @@ class Silence extends Error {}
 /** Makes the caller's reply of an answer. `body` waits for the whole text. */
 type Reader<Reply> = (response: Response, body: () => Promise<string>) => Promise<Reply>;
 
-/**
- * Fetches and reads an answer. Fails when the server is silent for longer than it may be. What else ends after a long wait
- * is no better: a gateway may give up before, and a phone look for the server's address in vain.
- */
+/** Whether whoever waits since then has waited long. */
+export const isLongSince = (time: number): boolean => Date.now() - time > timeLimit.plain / 6;
+
+/** Fetches and reads an answer. Fails when the server is silent for longer than it may be. */
 export async function fetchInTime<Reply>(
   address: string,
   options: RequestInit,
@@ -115,19 +115,18 @@ export async function fetchInTime<Reply>(
   };
   allow(beforeAnswer);
   const startedAt = Date.now();
-  const wasLong = () => Date.now() - startedAt > timeLimit.plain / 6;
   try {
     const response = await fetch(address, { ...options, signal: limit.signal });
     // A long answer may take its time, for as long as more of it comes.
     const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
-    if (limit.signal.aborted || (isOfGateway(response) && wasLong())) throw new Silence();
+    if (limit.signal.aborted) throw new Silence();
     if (!isOfGateway(response)) lastAnswer.at = Date.now();
+    else if (isLongSince(startedAt)) publish('SERVER_SILENT', { wasLong: true });
     return reply;
   } catch (error) {
-    const isSilent = limit.signal.aborted || wasLong();
-    // Else the line broke at once, as one does on which nothing gets through.
-    publish('SERVER_SILENT', { wasLong: isSilent });
-    throw isSilent ? new Silence() : error;
+    // A line on which nothing gets through mostly breaks at once, but a phone may look for the server's address for long.
+    publish('SERVER_SILENT', { wasLong: isLongSince(startedAt) });
+    throw limit.signal.aborted ? new Silence() : error;
   } finally {
     clearTimeout(timer);
   }
