@@ -5,17 +5,8 @@ import { laidOver } from '@/records/corrections';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/queries';
 import { readRecord, sameFields } from '@/records/rows';
-import {
-  api,
-  fieldsOf,
-  isOk,
-  isRefused,
-  isSilent,
-  isUnanswered,
-  listOf,
-  withList,
-  type ApiReply,
-} from '@/server/api';
+import { api, fieldsOf, isOk, isRefused, isUnanswered, listOf, withList, type ApiReply } from '@/server/api';
+import { isLongSince } from '@/server/client';
 import * as names from '@/store/names';
 import { comparedRows, standInKeyOf } from '@/store/road';
 
@@ -48,12 +39,13 @@ declare module '@/server/requests' {
 }
 
 /**
- * A member with her details. Where the line breaks for hers, they are requested once more: else a large family would
- * hardly ever come whole, and what waits for it would not go.
+ * A member with her details. Where the line breaks at once for hers, they are requested once more: else a large family
+ * would hardly ever come whole, and what waits for it would not go.
  */
 async function wholeOf(member: Member): ReturnType<typeof detailsOf> {
+  const startedAt = Date.now();
   const found = await detailsOf(member);
-  const isCut = !!found.failure && isUnanswered(found.failure) && !isSilent(found.failure);
+  const isCut = !!found.failure && isUnanswered(found.failure) && !isLongSince(startedAt);
   return isCut ? detailsOf(member) : found;
 }
 
