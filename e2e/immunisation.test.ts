@@ -314,7 +314,8 @@ story('the cards lead to the whole form, where a record gets more vaccines', asy
   const waiting = (await onServer(phone)).find(
     (one) => one.beneficiaryName === 'Riya' && one.approvedLevelId === 1,
   )!;
-  await phone.openScreen('VaccinationsFormsListComponent');
+  await phone.press(TILE);
+  await phone.press('Full Records');
   await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill('riya');
   await phone.shot('cards');
   await phone.page

@@ -84,8 +84,14 @@ export function VaccinationsFormsListPage({
 
 export const VaccinationsFormsListComponent = ({
   route: { params },
+  navigation,
 }: ScreenProps<'VaccinationsFormsListComponent'>) => (
-  <RecordsScreen kind={childVaccination} list={recordCards} params={params} back="entryForms">
+  <RecordsScreen
+    kind={childVaccination}
+    list={recordCards}
+    params={params}
+    onBack={params?.approval ? undefined : navigation.goBack}
+  >
     {params?.approval ? null : (
       <View>
         <DueListButton />

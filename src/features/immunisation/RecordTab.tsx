@@ -88,6 +88,12 @@ export function OwnRecords({ onBack, children }: Props) {
         footer={
           <View style={styles.buttons}>
             <DueListButton />
+            <AppButton
+              title={t('Full Records')}
+              kind="quiet"
+              onPress={() => openScreen('VaccinationsFormsListComponent', { formId: 5 })}
+              style={styles.add}
+            />
             <AppButton title={t('Add')} icon="plus" onPress={() => openForm()} style={styles.add} />
           </View>
         }
