@@ -412,9 +412,14 @@ story(
 
     const sathi = await another();
     await sathi.signIn('53000001');
+    await sathi.press('Approval');
+    await sathi.open('Shabana Khan');
     await replyOnce(sathi, 'getChildVaccListById', [entered]);
-    await sathi.openScreen('VaccinationsFormsListComponent');
+    await sathi.open(TILE);
+    await sathi.press('Full Records');
     await sathi.open(beneficiaryName);
+    // Her vaccine is none of those at birth.
+    await sathi.page.getByLabel(`${sathi.say('Vaccine done')}: खसरा रूबेला 2`).waitFor();
     await markDecision(sathi);
     await sathi.shot('form-decision');
     await sathi.press('Submit');

@@ -86,12 +86,7 @@ export const VaccinationsFormsListComponent = ({
   route: { params },
   navigation,
 }: ScreenProps<'VaccinationsFormsListComponent'>) => (
-  <RecordsScreen
-    kind={childVaccination}
-    list={recordCards}
-    params={params}
-    onBack={params?.approval ? undefined : navigation.goBack}
-  >
+  <RecordsScreen kind={childVaccination} list={recordCards} params={params} onBack={navigation.goBack}>
     {params?.approval ? null : (
       <View>
         <DueListButton />

@@ -7,6 +7,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
+import type { RecordsParams } from '@/lists/RecordsScreen';
 import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
 import type { OnItsWay } from '@/lists/useWaitingRows';
@@ -37,6 +38,19 @@ export function DueListButton() {
       kind="quiet"
       onPress={() => openScreen('ChildVaccinationDueListScreen')}
       style={styles.due}
+    />
+  );
+}
+
+/** The rows show one vaccine each; the cards lead to the whole record. */
+function FullRecordsButton(params: RecordsParams) {
+  const { t } = useLanguage();
+  return (
+    <AppButton
+      title={t('Full Records')}
+      kind="quiet"
+      onPress={() => openScreen('VaccinationsFormsListComponent', { ...params, formId: 5 })}
+      style={styles.add}
     />
   );
 }
@@ -88,12 +102,7 @@ export function OwnRecords({ onBack, children }: Props) {
         footer={
           <View style={styles.buttons}>
             <DueListButton />
-            <AppButton
-              title={t('Full Records')}
-              kind="quiet"
-              onPress={() => openScreen('VaccinationsFormsListComponent', { formId: 5 })}
-              style={styles.add}
-            />
+            <FullRecordsButton />
             <AppButton title={t('Add')} icon="plus" onPress={() => openForm()} style={styles.add} />
           </View>
         }
@@ -119,10 +128,11 @@ export function PendingRecords(
   const at = useListSituation(true);
   const [changed, setChanged] = useState<readonly VaccinationRecord[]>([]);
   const pending = useAsTheyStand(childVaccination.mode, props.pending);
-  const rows = useMemo(
-    () => entryRows(pending.map((record) => changed.find(({ id }) => id === record.id) ?? record)),
+  const records = useMemo(
+    () => pending.map((record) => changed.find(({ id }) => id === record.id) ?? record),
     [pending, changed],
   );
+  const rows = useMemo(() => entryRows(records), [records]);
   const [opened, setOpened] = useState<{ row: EntryRow; mode: OpenMode }>();
   const close = () => setOpened(undefined);
   const open = (row: EntryRow) =>
@@ -137,6 +147,7 @@ export function PendingRecords(
         onItsWay={corrected}
         onOpen={open}
         onBack={props.onBack}
+        footer={<FullRecordsButton approval formData={records} />}
       >
         {props.children}
       </RecordList>

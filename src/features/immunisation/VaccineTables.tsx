@@ -74,7 +74,10 @@ export function VaccineTables() {
   const { values, mode, given, set } = useFormHand<VaccinationRecord, Given>();
   const { childId, vaccinList, vaccinationDate } = values;
   const schedule = useServerQuery(Number(childId) && vaccinesDataByChildId(Number(childId)));
-  const [viewAll, setViewAll] = useState(false);
+  const isNew = mode === 'new';
+  const mayChange = isNew || mode === 'edit';
+  // Whoever only reads a record, as to decide on it, is to see each of its vaccines.
+  const [viewAll, setViewAll] = useState(!mayChange);
   const [chosenRange, setRange] = useState<string>();
   const [adding, setAdding] = useState<VaccineRow>();
   if (!childId) return null;
@@ -85,9 +88,7 @@ export function VaccineTables() {
   const rows = marked(known, [{ childId, vaccinList }, ...given.entered]);
   const ranges = rangesOf(rows);
   const range = ranges.find(({ title }) => title === chosenRange) ?? ranges[0];
-  const isNew = mode === 'new';
   const popUp = isNew ? datePopUps.newRecord : datePopUps.openedRecord;
-  const mayChange = isNew || mode === 'edit';
   const isAccepted = (row: Vaccine) => isAmong(given.accepted, row);
   const isOpen = (row: Vaccine) =>
     isAmong(vaccinList, row) && (!isAccepted(row) || isAmong(given.redated, row));
