@@ -293,8 +293,10 @@ story('a deworming day is entered, followed up, closed and downloaded', async (p
   const link = String(await page.waitForFunction('window.handed'));
   assert.match(await (await fetch(link)).text(), /National deworming day/);
 
-  await phone.press('Back');
-  await seesCards(phone, 'NDDFollowUPPage', /^\d{4}-\d\d$/);
+  // The sessions that have ended stand in a list of their own.
+  await phone.press('NDD Follow-UP');
+  await phone.see('Follow-Up Done');
+  await phone.shot('follow-ups');
 });
 
 story(

@@ -1,9 +1,12 @@
 import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { question } from '@/base/alerts';
 import { t, text } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { Loader } from '@/components/frames/Loader';
 import { sameId } from '@/components/pickers/items';
+import { space } from '@/components/theme/look';
 import { useListSituation, type RecordListProps } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
@@ -130,6 +133,18 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
         source={source}
         handed={approval && isHanded ? source.records : undefined}
         actions={actions}
+        // Sessions that have ended stand only there. Their children can still be followed up.
+        footer={
+          approval ? null : (
+            <AppButton
+              title={t('NDD Follow-UP')}
+              kind="quiet"
+              icon="list"
+              onPress={() => openScreen('NDDFollowUPPage', { isNotKorvel })}
+              style={styles.followUps}
+            />
+          )
+        }
         onBack={approval ? backToApproval : goHome}
       />
       <Loader loading={busy} />
@@ -162,3 +177,5 @@ export function NDDFollowUPPage({ route: { params = {} } }: ScreenProps<'NDDFoll
     />
   );
 }
+
+const styles = StyleSheet.create({ followUps: { margin: space.xs } });
