@@ -328,6 +328,13 @@ story(
       for (const name of names) await phone.open(name);
       await decide(phone, 'MAA Program', 'Approve/Reject');
       await decide(phone, AMB, 'Approval');
+      // The follow-ups lead back to the records that wait.
+      await phone.open('NDD');
+      await phone.press('NDD Follow-UP');
+      await phone.see('Follow-Up Done');
+      await phone.press('Back');
+      await button(phone, 'Edit NDD').first().waitFor();
+      await phone.press('Back');
       await decide(phone, 'NDD', 'Edit NDD', reason);
     }
     assert.deepEqual(await levels('maa', worker), [2, 8, 8, 9]);

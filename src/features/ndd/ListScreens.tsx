@@ -87,6 +87,15 @@ function useRejectedToo(open: Source, isWanted: boolean): Source {
   };
 }
 
+/** The hub has picked what waits for her: the server need not say so once more. */
+const toDecide = ({ formData, ...params }: RecordsParams): RecordsParams => ({
+  ...params,
+  formData: (formData as readonly Stored[] | undefined)?.map((one) => ({
+    ...one,
+    isApproval: one.isApproval ?? true,
+  })),
+});
+
 async function reportOf(id: number) {
   const reply = await api.user.getNDDJasperReport(id, ofUser());
   const hasLink = isOk(reply) && dataOf(reply)?.downloadPath;
@@ -133,17 +142,15 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
         source={source}
         handed={approval && isHanded ? source.records : undefined}
         actions={actions}
-        // Sessions that have ended stand only there. Their children can still be followed up.
+        // Sessions that have ended stand only there, and so does the document of a follow-up for whoever decides on it.
         footer={
-          approval ? null : (
-            <AppButton
-              title={t('NDD Follow-UP')}
-              kind="quiet"
-              icon="list"
-              onPress={() => openScreen('NDDFollowUPPage', { isNotKorvel })}
-              style={styles.followUps}
-            />
-          )
+          <AppButton
+            title={t('NDD Follow-UP')}
+            kind="quiet"
+            icon="list"
+            onPress={() => openScreen('NDDFollowUPPage', approval ? toDecide(params) : params)}
+            style={styles.followUps}
+          />
         }
         onBack={approval ? backToApproval : goHome}
       />
@@ -154,7 +161,7 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
 
 /** The records of all sessions that have children, the last first. */
 export function NDDFollowUPPage({ route: { params = {} } }: ScreenProps<'NDDFollowUPPage'>) {
-  const { source, opens } = useRows(params, ownRecords());
+  const { source, isHanded, opens } = useRows(params, ownRecords());
   const records = useMemo(
     () => source.records.filter(({ nddDetails }) => nddDetails?.length).reverse(),
     [source.records],
@@ -172,8 +179,9 @@ export function NDDFollowUPPage({ route: { params = {} } }: ScreenProps<'NDDFoll
       list={followUpTable}
       onItsWay={waitingRecords}
       source={{ ...source, records }}
+      handed={params.approval && isHanded ? records : undefined}
       actions={actions}
-      onBack={goHome}
+      onBack={params.approval ? undefined : goHome}
     />
   );
 }
