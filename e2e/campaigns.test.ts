@@ -84,7 +84,12 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
 
   await phone.openMenu();
   await phone.press('Home');
-  await seesCards(phone, 'MAAListFormPage', 'स्तनपान');
+  await phone.press('MAA Program');
+  await phone.shot('quarters-sent');
+  await phone.press('MAA List');
+  await page.getByText('स्तनपान', { exact: true }).first().waitFor();
+  await phone.shot('cards');
+  await phone.press('Back');
   await phone.switchLanguage();
   await phone.press('MAA Program');
   await view();

@@ -1,6 +1,9 @@
 import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
 
-import { inLanguage, text } from '@/base/texts';
+import { inLanguage, text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { space } from '@/components/theme/look';
 import { ApprovalList } from '@/lists/ApprovalList';
 import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable, buttonTable, useBothYears, useFreshness, yearTabs } from '@/lists/buttonTables';
@@ -44,6 +47,7 @@ const asHanded = (rows: readonly Quarter[]) => [...rows];
 
 /** The quarters of this financial year and of the last: from each, its meetings are entered and read. */
 export function MAAYearListFormPage({ route: { params } }: ScreenProps<'MAAYearListFormPage'>) {
+  const { t } = useLanguage();
   const held = useBothYears(
     usePickList('currentQuartersList'),
     usePickList('previousQuartersList'),
@@ -64,7 +68,17 @@ export function MAAYearListFormPage({ route: { params } }: ScreenProps<'MAAYearL
     },
   ];
   const source = sourceOf<Quarter>(isFromHub(maaMode, params?.formId) ? handed : held);
-  return <ButtonTable list={quarters} source={source} actions={actions} onBack={goHome} />;
+  // Only the cards show how far each meeting's approval has come, and what was held before last year.
+  const toCards = (
+    <AppButton
+      title={t(cards.title)}
+      kind="quiet"
+      icon="list"
+      onPress={() => openScreen('MAAListFormPage', passedOn(params))}
+      style={styles.button}
+    />
+  );
+  return <ButtonTable list={quarters} source={source} actions={actions} onBack={goHome} footer={toCards} />;
 }
 
 const table = meetingTable(text('MAA Program'));
@@ -132,3 +146,7 @@ export function MAAApprovalListFormPage({ route: { params } }: ScreenProps<'MAAA
     />
   );
 }
+
+const styles = StyleSheet.create({
+  button: { margin: space.xs },
+});
