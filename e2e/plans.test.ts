@@ -197,16 +197,20 @@ story('in a town, a task of a plan asks for the places of a town', async (town) 
 
 story('a month without a plan is reported in a form of its own, also without network', async (town) => {
   await town.signIn(urban);
-  await town.openScreen('MPRSCreenPageNew');
+  await town.press('MPR Registration Form');
   await town.goOffline();
-  await town.pick('Visited Village');
-  await town.pick('Visited Place');
-  await town.pick('Advance Work');
-  for (const field of ['Visit details', 'Other Advance Work', 'Work to be Done in Details'])
-    await town.type(field, 'शिविर');
-  await town.press(`${town.say('Add')}: ${town.say('Task')}`);
-  await town.page.getByRole('combobox', { name: town.say('Date') }).click();
-  await town.press('OK');
+  const fillIn = async () => {
+    await town.press('MPR Registration New Form');
+    await town.pick('Visited Village');
+    await town.pick('Visited Place');
+    await town.pick('Advance Work');
+    for (const field of ['Visit details', 'Other Advance Work', 'Work to be Done in Details'])
+      await town.type(field, 'शिविर');
+    await town.press(`${town.say('Add')}: ${town.say('Task')}`);
+    await town.page.getByRole('combobox', { name: town.say('Date') }).click();
+    await town.press('OK');
+  };
+  await fillIn();
   await town.shot('month-form');
   await town.press('Submit');
   await town.answer('Record inserted successfully');
@@ -216,6 +220,14 @@ story('a month without a plan is reported in a form of its own, also without net
   await town.start();
   await sendAll(town, 1);
   assert.equal((await onServer(town, 'mpr', urban, 0)).mprTaskModelList.length, 1);
+
+  // With a network nothing asks for an "OK": she reads where the report stands, since the list of plans lacks it.
+  await town.start();
+  await town.press('MPR Registration Form');
+  await fillIn();
+  await town.press('Submit');
+  await town.see('Saved. The report stands under "MPR History".');
+  await town.shot('month-saved');
 
   // Opened for a worker, the form has no task: it asks for the day, and the report stays her own.
   await town.start();

@@ -152,6 +152,8 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
         list={planMonths}
         source={{ records, loading: held.loading || chosen.loading, ...problem, refresh }}
         onOpen={({ id }) => setOpen(id)}
+        onAdd={approval ? undefined : () => openScreen('MPRSCreenPageNew')}
+        addText={text('MPR Registration New Form')}
         onBack={goToStart}
         refreshes
         button={<AppButton title={t('MPR History')} onPress={() => openScreen('MPRFormListHistoryPage')} />}

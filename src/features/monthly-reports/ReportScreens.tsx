@@ -1,7 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo, useState, type ReactNode } from 'react';
 
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
+import { showToast } from '@/base/toast';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { RecordStatus } from '@/records/chain';
@@ -186,7 +187,11 @@ function MonthScreen({ formData, isNotKorvel }: Pick<ReportParams, 'formData' | 
       button={text('Submit')}
       save={(values, editor) => saveMonth(values, waiting, editor)}
       ofMonth
-      onSaved={toMonths}
+      onSaved={({ state }) => {
+        toMonths();
+        // The list there has the planned months alone.
+        if (state === 'sent') showToast(t('Saved. The report stands under "MPR History".'));
+      }}
       onBackKey={goHome}
     />
   );

@@ -1,7 +1,7 @@
 // The cards of months that can be reported, of reports, and of what these hold.
 import { t, text } from '@/base/texts';
 import type { Column, ListDeclaration } from '@/lists/declaration';
-import { ApprovalLevel, isRejected, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, blockRoles, isRejected, RecordStatus, workerRoles } from '@/records/chain';
 import type { ReferenceName } from '@/state/pickLists';
 
 import { asDay, calculateNumberOfDaysApproved, LEAST_DAYS } from '../plans/days';
@@ -67,6 +67,7 @@ export const planMonths: ListDeclaration<Plan> = {
     { open: 'edit' },
   ],
   search: byMonth,
+  closedTo: [...workerRoles, ...blockRoles],
 };
 
 export const reportMonths: ListDeclaration<Report> = {

@@ -87,8 +87,7 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
 }
 
 /**
- * Saves rows of one month, and shows no message: the list of months that follows says enough. Once sent, a report keeps
- * its month: no request takes rows out of one.
+ * Saves rows of one month, and asks for no "OK". Once sent, a report keeps its month: no request takes rows out of one.
  */
 export async function saveMonth(report: Report, waiting?: Report & Marks, editor?: Editor): Promise<Outcome> {
   const differs = (name: 'year' | 'monthId') => Number(report[name]) !== Number(waiting?.[name]);
