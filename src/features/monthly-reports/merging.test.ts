@@ -370,9 +370,9 @@ test.each(cases)('%s %s | %s | %s | %s | %s', (_, reported, opened, typed, now, 
   const merged = merge(last, requests);
   expect(said(merged)).toBe(goesOut);
   expect(merged.request).not.toHaveProperty('opened');
-  // A day is a part of the month's report.
-  if (isOfDay)
-    expect(merged.request).toMatchObject(stored ? { id: 5, monthId: 5 } : { id: 0, monthId: '05' });
+  // Whatever she reports is a part of the month's one report.
+  expect(merged.request.id).toBe(stored ? 5 : 0);
+  if (isOfDay) expect(merged.request.monthId).toBe(stored ? 5 : '05');
   // What she has chosen anew goes without the server's name for the old choice.
   const { mprTaskModelList: tasks, mprAdditionalWorkModelList: works } = merged.request;
   for (const { placeName, placeVisitId } of [...tasks, ...works] as {

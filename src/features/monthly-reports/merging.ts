@@ -274,8 +274,9 @@ export function mergedInto(
   return {
     request: {
       ...request,
-      // A day is a part of the month's report. So is what is sent again.
-      ...((opened || earlier.length > 0) && { id: stored.id, monthId: Number(report.monthId) }),
+      // Whatever she reports is a part of the month's one report.
+      id: stored.id,
+      monthId: Number(report.monthId),
       mprTaskModelList: tasks.map(({ row }) => row),
       mprAdditionalWorkModelList: works.map(({ row }) => row),
     },
