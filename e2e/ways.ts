@@ -156,7 +156,7 @@ const entryForms: Tiles = {
   44: 'AMBYearListFormPage',
 };
 
-/** These forms are about one of the user's own families, and a supervisor has none. */
+/** These forms are about one of the user's own families, and an ANM has none. */
 const withoutFamilies: Tiles = {
   24: { screen: 'KorvelWACScreen', alert: 'Please register family' },
   25: { screen: 'WeeklyReportDairyScreen', alert: 'Please register family' },
@@ -179,6 +179,8 @@ const jumps = {
   21: 'ANCDetailsFormListScreen',
   22: 'DeliveryDetailsListScreen',
   23: 'HomeSurveyFamilyListScreen',
+  24: 'KorvelWACListScreen',
+  25: 'WeeklyReportDairyListScreen',
   29: 'HomeVisitChildListSelect',
   30: 'HbycHomeVisitListScreen',
   33: hubOfSathi,
@@ -260,10 +262,7 @@ const ofIndex: Ways = {
 };
 
 function sathi(place: typeof rural, profiles: Way, forms: readonly number[], otherJumps: Tiles = {}) {
-  const picked = (more: Tiles) => ({
-    ...withoutFamilies,
-    ...through(place.worker, { ...jumps, ...otherJumps, ...more }),
-  });
+  const picked = (more: Tiles) => through(place.worker, { ...jumps, ...otherJumps, ...more });
   const anm = { menu: { 'ANM List': anms(place.anm), 'New ANM': 'ANMProfileManagaementScreen' } };
   return {
     home: inOrder({ ...home, ...picked({}), 6: profiles, 12: anm }, orders.sathi),

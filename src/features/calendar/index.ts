@@ -31,6 +31,7 @@ export const calendar: Feature = {
       formId: 24,
       title: text('Korvel WAC Form'),
       icon: 'WEEKLY_ACTIVITY_CALANDER',
+      ofWorkers: true,
       onSathisHome: { title: text('Weekly Activity Calender') },
     },
   ],

@@ -57,7 +57,13 @@ export const diary: Feature = {
   },
   opensWith: () => opensWith,
   tiles: [
-    { name: 'weeklyDiary', formId: 25, title: text('Weekly Report Dairy'), icon: 'WEEKLY_REPORT_DIARY' },
+    {
+      name: 'weeklyDiary',
+      formId: 25,
+      title: text('Weekly Report Dairy'),
+      icon: 'WEEKLY_REPORT_DIARY',
+      ofWorkers: true,
+    },
     {
       name: 'diaryMeeting',
       formId: 26,
