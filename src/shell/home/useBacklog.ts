@@ -14,8 +14,10 @@ async function getPLABackLogFlag(userCode: string): Promise<void> {
   const isSignedIn = () => store.getState().auth.loginData?.userCode === userCode;
   if (kept !== null && isSignedIn()) store.dispatch(actions.saveIsBackLogPLA(kept === 'true'));
   const reply = await api.user.getPLABacklogFlag({ userCode });
-  const flag = dataOf<{ isBackLog?: boolean }>(reply)?.isBackLog;
-  if (!isOk(reply) || typeof flag !== 'boolean' || !isSignedIn()) return;
+  const data = dataOf(reply);
+  if (!isOk(reply) || !data || !isSignedIn()) return;
+  // Many servers leave out what is false.
+  const flag = data.isBackLog === true;
   if (flag !== known()) store.dispatch(actions.saveIsBackLogPLA(flag));
   await saveBackLogPLA(flag);
 }
