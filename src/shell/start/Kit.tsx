@@ -19,7 +19,7 @@ const actions = {
 async function decryptAadhaar(encodedData: string): Promise<string | undefined> {
   const { userCode } = store.getState().auth.loginData ?? {};
   const { decodedData } = fieldsOf(await api.user.sendDecryptedAadharCode({ userCode }, { encodedData }));
-  return typeof decodedData === 'string' ? decodedData : undefined;
+  return ['string', 'number'].includes(typeof decodedData) ? String(decodedData) : undefined;
 }
 
 /** Provides the shared components with the data and callbacks that they need on every screen. */
