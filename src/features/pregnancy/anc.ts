@@ -101,8 +101,11 @@ export const tellingOfPregnancy = (ecId: Id, end: string | null): Ahead[] => [
   },
   {
     kind: ecTracking,
-    when: (visit) =>
-      sameId(visit.ecId as Id, ecId) && !!visit.isPregnant && dayOf(visit.visitDate) <= dayOf(end),
+    when: (visit, before) =>
+      sameId(visit.ecId as Id, ecId) &&
+      !!visit.isPregnant &&
+      !before?.isPregnant &&
+      dayOf(visit.visitDate) <= dayOf(end),
   },
 ];
 

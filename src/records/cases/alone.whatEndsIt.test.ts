@@ -91,6 +91,25 @@ test.each(['new', 'corrected'])(
   },
 );
 
+test('an abortion does not wait for a refused correction of a visit that the server knows', async () => {
+  const { hers, enter } = await startOffline();
+  const women = await hers.list('pregnantWoman');
+  const visit = (await hers.list('ecTracking')).find(
+    ({ isPregnant, ecId }) => isPregnant && women.some((one) => one.ecId === ecId && !one.isAborted),
+  );
+  const { id: pwId, ecId, familyMbrId, femaleName } = women.find((one) => one.ecId === visit.ecId);
+  await (await hers.openListed('visit to a couple', visit)).press({ remarks: 'Corrected' });
+  const abortion = { isAborted: true, abortionDate: visit.visitDate };
+  await enter('antenatal visit', { pwId, ecId, familyMbrId, femaleName, ...abortion });
+  hers.connected(true);
+  globalThis.fetch = async (address, options) =>
+    String(address).includes('saveEligibleCoupleTrackingReg')
+      ? new Response('{"status":"EXPECTATION_FAILED"}')
+      : reachServer(address, options);
+  expect(await hers.upload()).toMatchObject({ sent: 1 });
+  expect((await there('eligibleCouple')).find(({ id }) => id === ecId).isPregnant).toBe(false);
+});
+
 test.each(['Munna', 'Chunni '])(
   'the death of %s, one of newborn twins, does not overtake the birth',
   async (name) => {
