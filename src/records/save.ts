@@ -35,7 +35,7 @@ import { refused, savedMessage, type Outcome } from './request';
 import { nameOf, readRecord, rowOf, type Marks } from './rows';
 import { lookFor, sendRow } from './send';
 import { noteOwnSave } from './shown';
-import { follow, startTrip, type Sent, type Trip } from './trip';
+import { follow, startTrip, toBeChecked, type Sent, type Trip } from './trip';
 
 export type { Outcome };
 
@@ -192,7 +192,9 @@ async function tellUnsent(press: Press, row: RecordRow, sent: Unsent): Promise<O
   const { kind, editor, held, isAtOnce } = press;
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
-  const reason = isUnanswered ? t(looksAgain) : reasonText(sent.reason);
+  // Of a record that waits behind such a one, no request has gone out: she reads for which it waits.
+  const isOwn = sent.reason.message === toBeChecked;
+  const reason = isUnanswered && isOwn ? t(looksAgain) : reasonText(sent.reason);
   if (isUnanswered) publish('UNANSWERED', { isUpload: false });
   if (editor && sent.state === 'refused') editor.read = reason;
 

@@ -1,4 +1,5 @@
 import type { RecordModeKey } from '@/records/chain';
+import type { AnyRecord } from '@/records/kinds';
 import type { EntityName } from '@/store/entities';
 
 import { testPhone } from '../../testing/testPhone';
@@ -87,6 +88,28 @@ test('what belongs to a record whose answer was lost follows it, also after a re
   ]);
   expect((await one.onServer('eligibleCouple')).at(-1)).toMatchObject({ femaleName: 'Kamla' });
   expect((await one.app.upload.waitingRecords(one.app.all, worker)).length).toBe(1);
+});
+
+test('the next survey of a member waits for the one whose answer was lost, says so, and follows it', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(one.kind('familyMember'));
+  const members = await listRecords<AnyRecord>(one.kind('familyMember'));
+  const { id: memberId, familyId, name: bnfName } = members.find(({ id }) => Number(id) > 0)!;
+  const survey = (surveyDate: string) =>
+    saveRecord(one.kind('homeSurvey'), { id: 0, memberId, familyId, bnfName, surveyDate });
+  await one.goesWrong('saveHomeSurveyReg', 'cut');
+  await survey('2026-12-10');
+  expect(await survey('2026-12-20')).toMatchObject({
+    state: 'kept',
+    message: expect.stringContaining(`Waits for Home Survey Registration · ${String(bnfName)}`),
+  });
+  one.later();
+  await settleUnanswered(one.app.all, worker);
+  const dates = (await one.onServer('homeSurvey')).map(({ surveyDate }) => surveyDate);
+  expect(dates.slice(-2)).toEqual(['2026-12-10', '2026-12-20']);
+  expect(await one.app.upload.waitingRecords(one.app.all, worker)).toEqual([]);
 });
 
 test('where the phone is out of network after that minute, the app looks once the network is back', async () => {

@@ -5,7 +5,7 @@ import { showToast } from '@/base/toast';
 import { kinds } from '@/features/kinds';
 import { sendFiles } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
-import { isLeftBehind } from '@/records/needs';
+import { isLeftBehind, withNumbers } from '@/records/needs';
 import { reasonText } from '@/records/reason';
 import { nameOf, readRecord } from '@/records/rows';
 import { sendRow } from '@/records/send';
@@ -14,6 +14,7 @@ import { lastAnswer, timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import type { LoginData } from '@/state';
+import type { RecordRow } from '@/store/road';
 
 import { uploadAll, waitingRecords } from './upload';
 
@@ -22,22 +23,35 @@ interface Fate {
   sent: Sent;
 }
 
+/** Names the woman or member whose records of a kind go one after the other; blank where they need not. */
+async function orderOf(kind: RecordKind, row: RecordRow, user: string): Promise<string> {
+  if (!kind.numberedBy) return '';
+  const record = await withNumbers(kind, readRecord(row.json) ?? {}, user);
+  return `${kind.entity}/${String(record[kind.numberedBy])}`;
+}
+
 /**
  * Looks once more for the records whose answer was lost, and sends again what a complete list lacks. What could not go
- * before them, as the couple of a household, follows. What she is to be asked about stands on Sync Data.
+ * before them, as the couple of a household or the next survey of a member, follows. What she is to be asked about stands
+ * on Sync Data.
  */
 export async function settleUnanswered(some: readonly RecordKind[], user: string): Promise<Fate[]> {
   const fates: Fate[] = [];
   const { outdated, begunAt } = startTrip(user);
   let isSilent = false;
+  const gone = new Set<string>();
   for (const { kind, row } of await waitingRecords(some, user)) {
-    if (row.refusal || !(row.attempt || (await isLeftBehind(kind, row, user)))) continue;
+    const order = await orderOf(kind, row, user);
+    const isDue = row.attempt || gone.has(order) || (await isLeftBehind(kind, row, user));
+    if (row.refusal || !isDue) continue;
     if ((await signedInUserCode()) !== user) break;
     const sent = await sendRow({ ...startTrip(user), outdated, isUpload: true }, kind, row.rowKey);
     isSilent = sent.state === 'waiting' && lastAnswer.at < begunAt;
     const isEarly = sent.state === 'waiting' && sent.unanswered;
     if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
-    if (sent.state === 'sent') publish('SERVER_CHANGED', undefined);
+    if (sent.state !== 'sent') continue;
+    if (order) gone.add(order);
+    publish('SERVER_CHANGED', undefined);
   }
   void follow({ outdated }, some);
   // Files also follow records that an open list has found meanwhile. A silent server would hold up each for ten minutes.
