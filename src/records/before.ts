@@ -49,14 +49,14 @@ export async function sendWhatComesFirst(
  * couple may belong to another household by now. A list that never comes holds back nothing that is new.
  */
 async function renewOwners(
-  { begunAt }: Trip,
+  { begunAt, isUpload }: Trip,
   { needs = [] }: RecordKind,
   { userCode }: RecordRow,
   request: AnyRecord,
 ): Promise<void> {
   const owners = needs.flatMap(({ kind, copies }) => (copies && kind.list ? kind : []));
   const coming = owners.map(async (owner) => {
-    const renew = () => upToDate(owner, request, userCode, { begunAt, looksUp: true });
+    const renew = () => upToDate(owner, request, userCode, { begunAt, looksUp: true, isHurried: !isUpload });
     if ((await renew())?.isLost) await renew();
   });
   await Promise.all(coming);

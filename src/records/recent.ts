@@ -9,8 +9,9 @@ import type { AnyRecord, RecordKind } from './kinds';
 /** After this time, others may well have changed or decided on what somebody has open. */
 const OUTDATED_AFTER = 10 * 60_000;
 
-/** So long an upload waits for a server that was just silent. */
+/** So long an upload waits for a server that was just silent, and a save for what it only looks up. */
 const A_MOMENT = 3_000;
+const AN_INSTANT = 1_000;
 
 /** Whether what came at that time is still taken for what the server has. */
 export function isRecent(time = 0): boolean {
@@ -34,6 +35,8 @@ interface Wanted {
   came?: number;
   /** When the upload began that wants it: what has failed in that is not requested again, but for once after a loss. */
   begunAt?: number;
+  /** She waits for a save, which goes without it, too. */
+  isHurried?: boolean;
 }
 
 /** One list, or whatever else is read from the server and requested again. */
@@ -70,7 +73,7 @@ export class Reading<Failed extends Failure> {
   /** Sends a request where what came last is not recent enough. Gives why nothing newer came. */
   async renewIfOld(
     load: () => Promise<Failed | undefined>,
-    { since = 0, came = 0, begunAt = Infinity }: Wanted,
+    { since = 0, came = 0, begunAt = Infinity, isHurried }: Wanted,
   ): Promise<Failed | undefined> {
     const willDo = (requestedAt = 0) => isRecent(requestedAt) && requestedAt >= since;
     if ([this.requestedAt, came].some(willDo)) return undefined;
@@ -82,7 +85,9 @@ export class Reading<Failed extends Failure> {
     if (failure?.isSilent && isRecent(failedAt.at(-1))) {
       const anew = this.renew(load);
       if (coming || begunAt === Infinity) return failure;
-      const moment = new Promise<Failed>((resolve) => setTimeout(resolve, A_MOMENT, failure));
+      const moment = new Promise<Failed>((resolve) =>
+        setTimeout(resolve, isHurried ? AN_INSTANT : A_MOMENT, failure),
+      );
       return Promise.race([anew, moment]);
     }
     if (willDo(coming?.requestedAt)) {
@@ -222,6 +227,7 @@ export interface WantedList {
   begunAt?: number;
   /** Something is only looked up in it: what the upload itself has changed there is no matter. */
   looksUp?: true;
+  isHurried?: boolean;
 }
 
 /**
@@ -231,7 +237,7 @@ export function wantedOf(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-  { since = 0, openedAt, begunAt, looksUp }: WantedList,
+  { since = 0, openedAt, begunAt, looksUp, isHurried }: WantedList,
 ): Wanted {
   const names = namesOfList(kind, record, worker);
   const changedUntil = [...changes.values()]
@@ -245,7 +251,7 @@ export function wantedOf(
     readingOf(one).requestedAt,
     ...(openedAt && (shownSince.get(one) ?? Infinity) <= openedAt ? [shownAt.get(one) ?? 0] : []),
   ]);
-  return { since: Math.max(since, ...changedUntil), came: Math.max(...came), begunAt };
+  return { since: Math.max(since, ...changedUntil), came: Math.max(...came), begunAt, isHurried };
 }
 
 export function forgetReadings(): void {

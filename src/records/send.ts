@@ -265,6 +265,7 @@ async function recordsByNow(
   const came = upToDate(kind, readRecord(json) ?? {}, userCode, {
     begunAt: trip.begunAt,
     looksUp: true,
+    isHurried: !trip.isUpload,
   }).then((failure) => !failure || failure.isEmpty);
   if (!(await inTime(trip, came))) return undefined;
   return (await serverCopiesOf(kind, { userCode })).flatMap<AnyRecord>((copy) => readRecord(copy.json) ?? []);

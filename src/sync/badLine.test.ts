@@ -910,6 +910,47 @@ test('corrections go at once where the server answers again that was silent; els
   expect(await tolas()).toEqual(['Lower', 'Lower']);
 });
 
+test('a new visit saved with a network does not wait once more for a silent list of couples', async () => {
+  const couple = kind('eligibleCouple');
+  await one.app.road.refreshList(couple);
+  const { id: ecId, familyMbrId, femaleName }: AnyRecord = await first(couple);
+  one.later(601_000);
+  await goesWrong('getEcListById', 'late', { delay: 3000, times: 2 });
+  const saveVisit = async (visitDate: string, silence: number) => {
+    one.app.client.timeLimit.plain = silence;
+    const startedAt = performance.now();
+    const visit = { id: 0, ecId, familyMbrId, femaleName, visitDate };
+    expect(await save(kind('ecTracking'), visit)).toMatchObject({ state: 'sent' });
+    return performance.now() - startedAt;
+  };
+  await saveVisit('2026-12-01', 300);
+  expect(await saveVisit('2026-12-02', 2500)).toBeLessThan(2000);
+});
+
+test.each([
+  ['has waited', true],
+  ['is saved at once', false],
+])('a birth that %s has the household of its mother by now, also just after a silence', async (_, waits) => {
+  const { refreshList, openEditor } = one.app.road;
+  await refreshList(kind('eligibleCouple'));
+  const { id: ecId, familyMbrId }: AnyRecord = await first(kind('eligibleCouple'));
+  const brought = { ecId, familyMbrId };
+  const child = { id: 0, childName: 'Munna', dob: '2026-12-20', ...brought };
+  const enter = () => save(kind('birth'), child, undefined, { ...openEditor(), brought });
+  if (waits) await offline(enter);
+  const home = (await onServer('family')).find((one) => one.familyMbrId !== familyMbrId)!;
+  await one.there('eligibleCouple', ecId, { familyMbrId: home.familyMbrId });
+  one.later(601_000);
+  const { timeLimit } = one.app.client;
+  timeLimit.plain = 300;
+  await goesWrong('getEcListById', 'late', { delay: 600, times: 2 });
+  await refreshList(kind('eligibleCouple'));
+  timeLimit.plain = 60_000;
+  if (!waits) await enter();
+  expect(await upload()).toMatchObject({ left: [] });
+  expect((await onServer('birth')).at(-1)).toMatchObject({ ecId, familyMbrId: home.familyMbrId });
+});
+
 test('a visit costs the same among few and many, saved and sent', async () => {
   const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];
   const [home] = await onServer('family');
