@@ -1,4 +1,4 @@
-import { isSave, reachServer } from '../../testing/line';
+import { gaveUp, isSave, reachServer } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 import { defineServerKind, type AnyRecord, type FileSlot, type RecordKind } from './kinds';
@@ -284,6 +284,24 @@ test('a file that gets no answer holds up no other', async () => {
   const send = jest.fn().mockResolvedValueOnce({ silent: true }).mockResolvedValue({ status: 'OK' });
   const { files } = await one.app.upload.uploadAll([{ ...stored(), files: [{ ...slot(), send }] }], worker);
   expect(files).toMatchObject({ sent: 1, left: [{ field: 'photo' }] });
+});
+
+test.each([
+  ['the line breaks', () => Promise.reject(new TypeError('Network request failed'))],
+  ['a gateway answers', gaveUp],
+])('a photo goes, also where %s for the list that two corrections wait for', async (_, end) => {
+  for (const day of [4, 5]) await save(stored(), { ...meeting, meetingDate: `2020-01-0${day}`, photo: null });
+  await goesWrong('saveOtherMeetingUpload', 'refuse');
+  await save(stored(), meeting);
+  await one.app.road.refreshList(stored());
+  const listed = (await one.app.road.listRecords<AnyRecord>(stored())).filter(({ meetingDate }) =>
+    /2020-01-0[45]/.test(String(meetingDate)),
+  );
+  for (const each of listed) await offline(() => save(stored(), { ...each, meetingAgenda: 'Water' }, each));
+  globalThis.fetch = (address, options) =>
+    String(address).includes('getOtherMeetingList') ? end() : reachServer(address, options);
+  const { left, files } = await upload();
+  expect([left.length, files?.sent]).toEqual([2, 1]);
 });
 
 test('a photo waits where the server answers nothing at all, and not for one record that it never answers', async () => {

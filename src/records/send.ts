@@ -173,7 +173,7 @@ async function compareWithList(
     if (!asks || trip.onlyLooks) {
       const untold = mayHaveArrived(before) ? 'record' : 'list';
       const message = stop ? failure.message : untold === 'record' ? toBeChecked : keptForNow;
-      return { ends: { state: 'waiting', reason: { message }, stop, untold } };
+      return { ends: { state: 'waiting', reason: { message }, stop, untold, isSilent: failure.isSilent } };
     }
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);

@@ -28,6 +28,8 @@ export type Sent =
       stop?: Stop;
       /** What the server has not told: whether it has the record, or only the list with which an edit is compared. */
       untold?: 'record' | 'list';
+      /** That list did not come because the server is silent. */
+      isSilent?: boolean;
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
       /** Nothing went out: its turn comes again in the same trip, once a list was read for all, or `last`. */

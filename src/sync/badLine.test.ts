@@ -782,6 +782,19 @@ test('where no record gets through, no photo is tried', async () => {
   expect((await one.app.upload.uploadAll(one.app.all, worker)).files).toBeUndefined();
 });
 
+test('while the server stays silent on the list of a correction, no photo is tried, also at the second press', async () => {
+  const opened = await sent(kind('family'), ramesh);
+  await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+  globalThis.fetch = (_, options) =>
+    new Promise((_given, fail) => {
+      options!.signal!.addEventListener('abort', () => fail(new Error('Aborted')));
+    });
+  for (const silence of [300, 4000]) {
+    one.app.client.timeLimit.plain = silence;
+    expect((await one.app.upload.uploadAll(one.app.all, worker)).files).toBeUndefined();
+  }
+});
+
 test('a line that breaks for some records lets the others through', async () => {
   for (const name of ['A', 'B', 'C', 'D', 'E'])
     await offline(() => save(kind('family'), { ...ramesh, name }));

@@ -125,6 +125,8 @@ async function sendRecords(
   const turns = new Turns(trip, waiting, await silentBefore());
   let done = 0;
   let inRow: Silence[] = [];
+  /** The server was silent on a list, also where that was waited for only a moment. */
+  let isListSilent = false;
   for (let one = turns.next(); one; one = turns.next()) {
     if ((await signedInUserCode().catch(() => undefined)) !== trip.user) break;
     const { outcome, silence } = await sendOne(trip, one);
@@ -135,6 +137,7 @@ async function sendRecords(
     }
     count(records, one, outcome);
     if (records.isCut) break;
+    isListSilent ||= waits && !!outcome.isSilent;
     await turns.noteSilence(one, !!silence, outcome);
     if (silence) inRow.push(silence);
     else if (!waits) inRow = [];
@@ -144,7 +147,7 @@ async function sendRecords(
   }
   const nothingGoes = records.sent === 0 && inRow.length > 1;
   const hasAnswered = lastAnswer.at >= trip.begunAt;
-  const isDead = !hasAnswered && inRow.includes('long');
+  const isDead = !hasAnswered && (isListSilent || inRow.includes('long'));
   if (!records.isCut && (isEnough(inRow) || nothingGoes || isDead)) endInSilence(records, turns, hasAnswered);
   return records;
 }
