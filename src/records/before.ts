@@ -183,8 +183,10 @@ async function sendEarlier(
     if (isPhoneKey(earlier.record[numberedBy]))
       earlier.record = await withNumbers(kind, earlier.record, trip.user);
     if (String(earlier.record[numberedBy]) !== String(body[numberedBy])) continue;
-    // Those of another sort stand in no order with it, as a campaign visit beside the surveys.
-    if (kind.sortOf?.(earlier.record) !== kind.sortOf?.(body)) continue;
+    // Those of another sort stand in no order with it, as a campaign visit beside the surveys. But a survey that tells of
+    // illnesses is one, also where it names children of the campaign.
+    const isAlone = [earlier.record, body].some((one) => !kind.parts?.(one)?.length);
+    if (isAlone && kind.sortOf?.(earlier.record) !== kind.sortOf?.(body)) continue;
     const sent = await sendFirst(trip, kind, earlier.row, sendRow);
     if (sent.state !== 'sent') return sent;
   }

@@ -128,17 +128,20 @@ test.each(['Munna', 'Chunni '])(
   },
 );
 
-test('a survey that finds her well does not overtake the one that found her ill', async () => {
+test.each([
+  ['', []],
+  [' and named a child of the campaign', [{ name: 'Munna', age: 3, genderId: 1, isDiarrhoeaCamp: true }]],
+])('a survey that finds her well does not overtake the one that found her ill%s', async (_, children) => {
   const { hers, enter } = await startOffline('familyMember', 'homeSurvey');
   const [surveys, members] = [await hers.list('homeSurvey'), await hers.list('FamilyMembersData')];
   const { id: memberId, familyId } = members.find(
     ({ id }) => Number(id) > 0 && !surveys.some((one) => one.memberId === id),
   );
-  const found = (surveyDate: string, isCured: boolean) => {
+  const found = (surveyDate: string, isCured: boolean, diarrheaCampaignList: Any[] = []) => {
     const homeSurveyDiseaseList = [{ diseaseTypeId: 1, diseaseId: 1, isCured }];
-    return enter('survey', { memberId, familyId, surveyDate, homeSurveyDiseaseList });
+    return enter('survey', { memberId, familyId, surveyDate, homeSurveyDiseaseList, diarrheaCampaignList });
   };
-  await found('2026-12-10', false);
+  await found('2026-12-10', false, children);
   await found('2026-12-20', true);
   await uploadTwice(hers, /2026-12-10/);
   const hersThere = (await there('homeSurvey')).filter((one) => one.memberId === memberId);
