@@ -95,6 +95,8 @@ function likeness(kind: RecordKind, request: LostRecord, record: AnyRecord): Lik
   const names = identity.filter((name) => !links.includes(name));
   const isNamed = names.some((name) => /\p{L}{2}/u.test(String(body[name])));
   if (owners.includes('other')) {
+    // The list of one household has none of the others' members, though many share a name or a birthday.
+    if (kind.each) return undefined;
     // A visit is never given to another woman. But a child can have been, and may be called after its new mother since.
     const same = names.filter((name) => saysOf(kind, name, request, record) === 'hers');
     const isNear = isNamed && 2 * same.length >= names.length;

@@ -122,6 +122,33 @@ test('a survey goes though the line breaks for one member each time her househol
   await expectHerSurvey();
 });
 
+test('a survey stays with its member, where another household has a new one born on the same day', async () => {
+  await one.signIn('61000001');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(own.familyMember);
+  const homes = (await listRecords(one.kind('family'))).filter((home) => own.isApprovedFamily(home));
+  await one.offline(async () => {
+    for (const [place, name] of ['Sita', 'Gauri'].entries()) {
+      const { familyMbrId: familyId } = homes[place]!;
+      await saveRecord(own.familyMember, { ...own.startOfMember(familyId), name, dob: '1980-01-01' });
+      const member = (await listRecords(own.familyMember)).find((each) => each.name === name);
+      const survey = { ...own.startOfSurvey(undefined, member), surveyDate: '2026-02-03' };
+      await saveRecord(own.homeSurvey, survey);
+    }
+  });
+  // The list of the second household comes first.
+  globalThis.fetch = (address, options) =>
+    String(address).includes(`getFamilyMembersById?id=${String(homes[0]!.familyMbrId)}`)
+      ? gaveUp()
+      : reachServer(address, options);
+  expect(await one.upload()).toMatchObject({ sent: 3 });
+  globalThis.fetch = reachServer;
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const surveys = (await one.onServer('homeSurvey')).slice(-2);
+  expect(surveys).toMatchObject([{ bnfName: 'Gauri' }, { bnfName: 'Sita' }]);
+});
+
 /** A member as she is listed, whose mobile number somebody else can correct. */
 async function memberOfBoth() {
   await one.signIn('61000001');
