@@ -78,8 +78,8 @@ export class Reading<Failed extends Failure> {
     const willDo = (requestedAt = 0) => isRecent(requestedAt) && requestedAt >= since;
     if ([this.requestedAt, came].some(willDo)) return undefined;
     const { failure, failedAt, coming } = this;
-    // What failed just as it began was requested before it.
-    const times = failedAt.filter((time) => time > begunAt).length;
+    // What failed just as it began was requested before it. A time to come is that of a clock which was set back since.
+    const times = failedAt.filter((time) => time > begunAt && time <= Date.now()).length;
     if (failure && times > (failure.isLost ? 1 : 0)) return failure;
     // A server that was just silent is not waited for again. An upload gives it a moment, once: the line may be better.
     if (failure?.isSilent && isRecent(failedAt.at(-1))) {

@@ -734,6 +734,18 @@ test('records go out in the order in which they were entered, also when the cloc
   expect((await families()).map(({ name }) => name)).toEqual(['Ramesh', 'Suresh']);
 });
 
+test('a list that failed before the clock was set back is requested again', async () => {
+  await goesWrong('saveFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
+  await save(kind('family'), ramesh);
+  await goesWrong('getFamilyListById', 'cut', { times: 2 });
+  one.later();
+  await upload();
+  one.later(-3_600_000);
+  await upload();
+  one.later();
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+});
+
 test('an upload stops at the second request in a row that gets no answer, and asks for no list', async () => {
   for (const name of ['A', 'B', 'C', 'D']) await offline(() => save(kind('family'), { ...ramesh, name }));
   await goesWrong('saveFamilyReg', 'reply', { after: 1, delay: 2500, times: 2 });
