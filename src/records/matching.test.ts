@@ -76,6 +76,30 @@ test.each<[string, LostRecord[], AnyRecord[], (number | number[])[], Partial<Lis
     [9],
   ],
   [
+    'is the first of twins without names of their own',
+    [sent(at('2026-12-01T10:00:07'))],
+    [listed(11, at('2026-12-01T10:00:07')), listed(12, { ...at('2026-12-01T10:00:07'), ...one })],
+    [11],
+  ],
+  [
+    'is one of such twins, of whom somebody has corrected the first',
+    [sent(at('2026-12-01T10:00:07'))],
+    [
+      listed(11, { ...at('2026-12-01T11:00:00'), ...one }),
+      listed(12, { ...at('2026-12-01T10:00:07'), ...much }),
+    ],
+    [[11, 12]],
+  ],
+  [
+    'is the first of them, which she has found',
+    [{ ...sent(at('2026-12-01T10:00:07')), isThere: true, doubt: [11, 12] }],
+    [
+      listed(11, { ...at('2026-12-01T11:00:00'), ...one }),
+      listed(12, { ...at('2026-12-01T10:00:07'), ...much }),
+    ],
+    [11],
+  ],
+  [
     'was entered at the same moment under another name',
     [sent(at('2026-12-01T10:00:07'))],
     [listed(11, { ...at('2026-12-01T10:00:07'), ...kamala })],

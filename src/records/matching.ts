@@ -139,6 +139,8 @@ interface Candidate {
   id: number;
   record: AnyRecord;
   like: Likeness;
+  /** It says all that was sent, and is not only proven by its moment. */
+  saysAll: boolean;
   /** Whether it is hers for certain, if no other says the same. */
   isSure: boolean;
 }
@@ -164,7 +166,13 @@ function candidatesFor(
     const like = likeness(kind, one, record);
     if (!like || (isOnlyNear(like) && !mayBeNew) || (planned && like !== 'same')) continue;
     const isProven = !isOnlyNear(like) && ((kind.single && like === 'same') || isSameMoment(body, record));
-    found.push({ id, record, like: isProven ? 'same' : like, isSure: isNew || isProven });
+    found.push({
+      id,
+      record,
+      like: isProven ? 'same' : like,
+      saysAll: like === 'same',
+      isSure: isNew || isProven,
+    });
     // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
     if (like === 'same' && isThere) break;
   }
@@ -186,7 +194,12 @@ function matchAmong(
   taken: ReadonlySet<number>,
 ) {
   const { isThere, sentAt = 0, doubt } = one;
-  const same = found.filter(({ like }) => like === 'same');
+  const proven = found.filter(({ like }) => like === 'same');
+  // The server enters twins at one moment, and many newborns share a name: hers is the one that says all.
+  const saying = proven.filter(({ saysAll }) => saysAll);
+  // Where somebody has corrected that one since, it has another moment, and only its twin has hers.
+  const isOfTwins = saying.length === 0 && found.some(({ like, isSure }) => like === 'names' && isSure);
+  const same = saying.length > 0 ? saying : isOfTwins ? [] : proven;
   if (!isThere) return same.length === 1 && same[0]?.isSure ? same[0] : undefined;
   // A list that is older than the request need not hold its record: what only resembles it is another's.
   const isTooEarly = sentAt > requestedAt && sentAt <= now;
@@ -196,7 +209,7 @@ function matchAmong(
     some
       .map((each) => ({ each, score: agreement(kind, one, each.record) }))
       .sort((here, there) => there.score - here.score);
-  const [namesake] = byAgreement(alike.filter(({ like }) => like === 'names'));
+  const [namesake] = byAgreement(alike.filter(({ like }) => !isOnlyNear(like)));
   const sure = same[0] ?? namesake?.each;
   if (sure || alike.length === 0) return sure;
   // Taken for another's, a child would be visited in her name: it has to come nearer than any other new record.
