@@ -206,9 +206,10 @@ export const keepUnsentRow = (
       // a time it does not count as the server's newest, until her own list has renewed it.
       base = { ...copy, replaced: JSON.stringify(isOldCopy ? { ...copy, createdAt: 0 } : copy) };
     } else if (others) {
-      // Another user has an unsent edit of this record: both are kept, side by side.
+      // Another user has an unsent edit of this record: both are kept, side by side. The server's copy of it may come
+      // later, and belongs to both.
       base = { ...copyUnder(others), [column]: await nextKey(sql, entity) };
-      if (others.replaced) await rememberServerId(sql, entity, Number(base[column]), Number(others[column]));
+      await rememberServerId(sql, entity, Number(base[column]), record!.recordKey);
     } else {
       base = { [column]: record?.recordKey ?? (await nextKey(sql, entity)) };
     }

@@ -1,5 +1,5 @@
 // Two people sign in on one phone, one after the other.
-import { loseSaves, mendLine } from '../../../testing/line';
+import { breakLine, loseSaves, mendLine } from '../../../testing/line';
 import type { Sample } from '../../../testing/samples';
 import { testPhone } from '../../../testing/testPhone';
 import type { AnyRecord } from '../kinds';
@@ -35,4 +35,28 @@ test('a correction that her Korvel Sathi has not sent yet is none of the workerâ
   // Her lists show what waits in place of the server's rows, and a tap opens it as such.
   await one.signIn(worker);
   expect(await listRecords(kind, { sync_status: 0 })).toEqual([]);
+});
+
+test('a correction beside that of another user of the phone takes back nothing, where the phone had no copy of the record', async () => {
+  const { kind, start } = samples['deworming day']!;
+  const { saveRecord, openEditor, actFor, findLostInShown } = one.app.road;
+  const correct = async (changes: AnyRecord) => {
+    const { data } = (await kind.list!({ userCode: worker }, 0)) as { data: AnyRecord[] };
+    await findLostInShown(kind, data, Date.now());
+    const opened = { ...data[0], rowKey: Number(data[0]!.id) };
+    breakLine(false);
+    const values = { ...(await start(opened)), ...changes };
+    expect(await saveRecord(kind, values, opened, openEditor())).toMatchObject({ state: 'kept' });
+    mendLine();
+    return opened.rowKey;
+  };
+  await one.signIn(worker);
+  await correct({ anmId: 3 });
+  await one.signIn(sathi);
+  actFor({ userCode: worker });
+  const id = await correct({ tolaName: 'Upper' });
+  await one.there('ndd', id, { anmId: 4 });
+  one.later(601_000);
+  await one.sendAllTheSame(kind, id);
+  expect(await one.there('ndd', id)).toMatchObject({ tolaName: 'Upper', anmId: 4 });
 });
