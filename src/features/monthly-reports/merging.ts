@@ -239,18 +239,24 @@ export function mergedInto(
   if (!stored) return { request, unread: [] };
   const opened = openedWith(report);
   const shown = opened && requestOfDay(startOfReport(opened), opened);
+  // What she had reported when her form began. Where her list has not come since, these rows have no numbers yet.
+  const reported: Report = {
+    ...(shown ?? report),
+    mprTaskModelList: (opened?.isReported && shown?.mprTaskModelList) || [],
+    mprAdditionalWorkModelList: shown?.mprAdditionalWorkModelList ?? [],
+  };
   const isRenamed = earlier.length > 0 && !hasSameWork(earlier.at(-1)!, report);
 
   const laid = lists.map((name) => {
     const isTask = name === 'mprTaskModelList';
-    const [own = [], ...sent] = numbered(name, stored, report, earlier);
+    const [own = [], listed = [], ...sent] = numbered(name, stored, report, [reported, ...earlier]);
     return own.map((row) => {
       const isIt = ({ id }: Work) => !!id && id === row.id;
       const now = stored[name]?.find(isIt);
       if (!now) return { row, isChanged: true };
       const began: Task = isTask
         ? { ...(opened?.task ?? newTaskRow()), ...shown?.mprTaskModelList[0] }
-        : (shown?.mprAdditionalWorkModelList.find(isIt) ?? newWorkRow(opened ?? { about: 'month' }));
+        : (listed.find(isIt) ?? newWorkRow(opened ?? { about: 'month' }));
       const merged = mergedRow(row, now, [began, ...sent.flatMap((rows) => rows.filter(isIt))], isFormOpen);
       return {
         row: merged,

@@ -223,6 +223,31 @@ test('additional work joins a report that has null in place of an empty list', a
   expect(await extras()).toEqual(['Kits and soap']);
 });
 
+test('of two tasks of one day, the one that she has opened is corrected, also before her list has their numbers', async () => {
+  await one.signIn('51000001');
+  await one.goesWrong('getMprListById', 'cut', { times: 9 });
+  const date = '05-03-2022';
+  const rows = (words: string[], field: string) => words.map((word) => ({ id: 0, date, [field]: word }));
+  const report = {
+    ...reportOf(3),
+    mprTaskModelList: rows(['Camp', 'Visit'], 'workDone'),
+    mprAdditionalWorkModelList: rows(['Kits', 'Fair'], 'workDetail'),
+  } as Report;
+  expect(await kinds.saveMonth(report)).toMatchObject({ state: 'sent' });
+  const [listed] = (await kinds.reportsSoFar(false).load()).reports.filter(({ year }) => year === 2022);
+  const subject = kinds.subjectOfTask(kinds.withWorkOfDay(listed!.mprTaskModelList[1]!, listed!), true);
+  const begun = kinds.startOfReport(subject);
+  const [kits, fair] = begun.mprAdditionalWorkModelList;
+  const values = {
+    workDone: 'Two visits',
+    mprAdditionalWorkModelList: [{ ...kits!, workDetail: 'Soap' }, fair!],
+  };
+  await kinds.saveMprDetails(kinds.requestOfDay({ ...begun, ...values }, subject));
+  const [there] = (await one.onServer('mpr')).filter(({ year }) => year === 2022) as unknown as Report[];
+  expect(there!.mprTaskModelList.map(({ workDone }) => workDone)).toEqual(['Camp', 'Two visits']);
+  expect(there!.mprAdditionalWorkModelList.map(({ workDetail }) => workDetail)).toEqual(['Soap', 'Fair']);
+});
+
 test('what waits of a day stays beside what is reported of its other work', async () => {
   const camp = await nextDay({ advncWorkId: 7 });
   await one.goesWrong('saveMprRegNew', 'cut');
