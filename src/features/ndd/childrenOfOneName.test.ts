@@ -75,3 +75,26 @@ test.each([
     ]);
   },
 );
+
+test.each([
+  ['once, where its record had not arrived', false],
+  ['as she has corrected it, where its record had arrived without an answer', true],
+])('a child whose name and dose she corrects while it waits is there %s', async (_, arrives) => {
+  await one.signIn(worker);
+  const { saveRecord, openEditor, listRecords } = one.app.road;
+  const { kind, start, typed } = sample;
+  const munna = { ...own.newChild(), childName: 'Munna', ageyear: 4, dmMdGiven: 'Yes' };
+  const first = { ...(await start()), ...(await typed({} as never)), nddDetatils: [munna] };
+  breakLine(arrives);
+  expect(await saveRecord(kind, first).finally(mendLine)).toMatchObject({ state: 'kept' });
+
+  const [waiting] = await listRecords<Any>(kind, { sync_status: 0 });
+  const { formData } = kind.reopened!(waiting!) as Any;
+  const begun = (await start(formData)) as Any;
+  const nddDetatils = [{ ...begun.nddDetatils[0], childName: 'Munni', dmMdGiven: 'No' }];
+  one.later(601_000);
+  const saved = saveRecord(kind, { ...begun, nddDetatils }, formData, openEditor(undefined, begun));
+  expect(await saved).toMatchObject({ state: 'sent' });
+  const { nddDetails } = (await one.onServer('ndd')).at(-1) as Any;
+  expect(nddDetails).toMatchObject([{ childName: 'Munni', dmMdGiven: 'No' }]);
+});

@@ -34,13 +34,14 @@ export const nddRecord = defineServerKind<Values>({
   overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
   form: (record) =>
     (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',
-  reopened: ({ nddDetatils, anganwadiId, minDate, maxDate, ...record }) => ({
+  // It keeps the names of its request, too: her correction of a child is compared with what waits under these.
+  reopened: (record) => ({
     formData: {
       ...record,
-      nddDetails: nddDetatils.map((child) => ({ ...child, ageYears: child.ageyear })),
-      anganWadiId: anganwadiId,
-      fromDate: minDate,
-      toDate: maxDate,
+      nddDetails: record.nddDetatils.map((child) => ({ ...child, ageYears: child.ageyear })),
+      anganWadiId: record.anganwadiId,
+      fromDate: record.minDate,
+      toDate: record.maxDate,
     },
   }),
   files: [

@@ -3,6 +3,7 @@ import { DateHelper, storedDay } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { WithState } from '@/lists/chain';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { placesOfRecord } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
 
@@ -229,11 +230,14 @@ export function withDoses(
 ): Values {
   const days = [newest, earlier[0] ?? {}].map(({ nddDate }) => dayIn(nddDate));
   // A request of hers has the children under another key than the list.
-  const twinIn = ({ nddDetails, nddDetatils }: Stored & Partial<Values>, { id }: Child) =>
-    (nddDetails ?? nddDetatils)?.find((one) => !!id && one.id === id);
+  const childrenIn = ({ nddDetails, nddDetatils }: Stored & Partial<Values>) =>
+    nddDetails ?? nddDetatils ?? [];
   const nddDetatils = record.nddDetatils.map((child) => {
-    const now = twinIn(newest, child);
-    const known = earlier.flatMap((one) => twinIn(one, child) ?? []);
+    const now = childrenIn(newest).find(({ id }) => !!id && id === child.id);
+    // What has arrived without an answer had no number yet.
+    const isSent = ({ id, childName, familyMbrId }: Child) =>
+      id ? id === child.id : isAlike([childName, familyMbrId], [now?.childName, now?.familyMbrId]);
+    const known = earlier.flatMap((one) => childrenIn(one).filter(isSent));
     const isNews = now && hadMedicine(now) && !known.some(hadMedicine);
     const { dmMdGiven, nddDate } = isNews && !hadMedicine(child) ? now : child;
     const day = dayIn(nddDate);
