@@ -29,7 +29,7 @@ import { isSameMonth, type Month } from '../plans/days';
 import { reasonOf } from '../plans/monthCards';
 import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
-import { mergedInto } from './merging';
+import { mergedInto, withSaved } from './merging';
 import { mprMode } from './modes';
 import type { Report } from './report';
 
@@ -91,7 +91,7 @@ export async function saveRows(
   // Any save has the report wait for approval again, and takes back a rejection that she has not read.
   if (stored && isEmpty(request) && !isEmpty(report)) {
     if (stays === 'approved') return refusal(t(approved));
-    return { status: 'OK', message: t(stays ? rejected : hasIt), data: [{ id: stored.id }] };
+    return { status: 'OK', message: t(stays ? rejected : hasIt), data: [stored] };
   }
   const rejections = unread.filter(({ id }) => !told?.has(id));
   if (rejections.length > 0) {
@@ -106,7 +106,11 @@ export async function saveRows(
   // The case study needs the number of a new report, which the reply may not tell.
   const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report, true)).stored?.id;
   const words = messageOf(withWords(answer, 'Record inserted successfully'));
-  return { status: 'OK', message: stays ? `${words}\n${t(approved)}` : words, data: id ? [{ id }] : [] };
+  return {
+    status: 'OK',
+    message: stays ? `${words}\n${t(approved)}` : words,
+    data: id ? [{ ...withSaved(stored, request), id }] : [],
+  };
 }
 
 const caseStudy: FileSlot<Report> = {

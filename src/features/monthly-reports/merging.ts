@@ -290,3 +290,26 @@ export function mergedInto(
     stays: isOvertaken ? 'approved' : hasCome && open.some((one) => one.isRejected) ? 'rejected' : undefined,
   };
 }
+
+/** The month's report with what was just saved of it: the phone shows that until its list comes. */
+export function withSaved(stored: Report | undefined, request: Report): Pick<Report, ListName> {
+  const { advncWorkId, advncWorkName, advncWorkNameHn, otherAdvncWrk } = request;
+  const rowsOf = (name: ListName, work: Partial<Task> = {}): Task[] => {
+    const saved = (request[name] ?? []).map((row): Task => ({ ...row, ...work }));
+    const known = (stored?.[name] ?? []).map((row): Task => {
+      const its = saved.find(({ id }) => id === row.id);
+      return its ? { ...withoutOldNames(withoutDecision(fieldsOf(row)), its), ...its } : row;
+    });
+    return [...known, ...saved.filter(({ id }) => !id)];
+  };
+  return {
+    // The server lists the work with each of its tasks.
+    mprTaskModelList: rowsOf('mprTaskModelList', {
+      advncWorkId: Number(advncWorkId) || null,
+      advncWorkName,
+      advncWorkNameHn,
+      otherAdvncWrk,
+    }),
+    mprAdditionalWorkModelList: rowsOf('mprAdditionalWorkModelList'),
+  };
+}

@@ -248,6 +248,19 @@ test('of two tasks of one day, the one that she has opened is corrected, also be
   expect(there!.mprAdditionalWorkModelList.map(({ workDetail }) => workDetail)).toEqual(['Soap', 'Fair']);
 });
 
+test('after a save the phone shows the other days of the month, too, also before its list has come', async () => {
+  const { save, id } = await nextDay();
+  await one.goesWrong('getMprListById', 'cut', { times: 9 });
+  expect(await save('Camp')).toMatchObject({ state: 'sent' });
+  const shown = (await kinds.reportsSoFar(false).load()).reports.find((report) => report.id === id);
+  const there = (await one.onServer('mpr')).at(-1) as unknown as Report;
+  const told = ({ mprTaskModelList }: Report) =>
+    mprTaskModelList
+      .map(({ date, workDone, advncWorkId }) => [asDay(date), workDone, advncWorkId].join())
+      .sort();
+  expect(told(shown!)).toEqual(told(there));
+});
+
 test('what waits of a day stays beside what is reported of its other work', async () => {
   const camp = await nextDay({ advncWorkId: 7 });
   await one.goesWrong('saveMprRegNew', 'cut');
