@@ -261,6 +261,21 @@ test('after a save the phone shows the other days of the month, too, also before
   expect(told(shown!)).toEqual(told(there));
 });
 
+test('a day from the form of a month, whose answer was lost, is there once after its correction in the history', async () => {
+  await one.signIn('51000001');
+  const ofYear = async () =>
+    (await kinds.reportsSoFar(true).load()).reports.find(({ year }) => year === 2022);
+  await one.goesWrong('saveMprRegNew', 'drop');
+  expect(await kinds.saveMonth(reportOf(3))).toMatchObject({ state: 'kept' });
+  const listed = (await ofYear())!;
+  const subject = kinds.subjectOfTask(kinds.withWorkOfDay(listed.mprTaskModelList[0]!, listed), true);
+  const values = { ...kinds.startOfReport(subject), workDone: 'Two camps' };
+  one.later();
+  expect(await kinds.saveMprDetails(kinds.requestOfDay(values, subject))).toMatchObject({ state: 'sent' });
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect((await ofYear())!.mprTaskModelList).toMatchObject([{ workDone: 'Two camps' }]);
+});
+
 test('what waits of a day stays beside what is reported of its other work', async () => {
   const camp = await nextDay({ advncWorkId: 7 });
   await one.goesWrong('saveMprRegNew', 'cut');

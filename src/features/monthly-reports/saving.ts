@@ -26,8 +26,11 @@ const isOnItsWay = text(
 async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | undefined> {
   const user = acting().user?.userCode ?? '';
   for (const row of await unsentRows(mpr, user)) {
-    const isOfDay = isSameDay(readRecord(row.json)?.date as string, date);
-    if (!isOfDay || row.rowKey === editor?.row?.rowKey) continue;
+    const one = (readRecord(row.json) ?? {}) as Partial<Report>;
+    // The form of a month may have told of that day, too.
+    const rows = [one, ...(one.mprTaskModelList ?? []), ...(one.mprAdditionalWorkModelList ?? [])];
+    const isOfDay = rows.some((each) => isSameDay(each.date, date));
+    if (!row.attempt || !isOfDay || row.rowKey === editor?.row?.rowKey) continue;
     const sent = await sendRow(startTrip(user), mpr, row.rowKey);
     if (sent.state === 'waiting') return t(isOnItsWay);
   }
