@@ -278,6 +278,10 @@ export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean 
 export const isDecided = (record: ChainFields): boolean =>
   stepOf(record) === ApprovalLevel.FullyApproved || isRejected(record);
 
+/** Whether a record waits for the decision of this role no more. */
+export const isDecidedFor = (roleId: number, record: ChainFields): boolean =>
+  isRejected(record) || stepOf(record) > stepOf({ approvedLevelId: approvers[roleId]?.level });
+
 /**
  * The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it.
  */

@@ -100,6 +100,22 @@ test('one that did not arrive is reported so after a minute, and nobody is told 
   expect(notified).toBe(0);
 });
 
+test.each([
+  ['approved', 14],
+  ['rejected', 5],
+])('a record that somebody else has %s first is not said to wait still', async (fate, code) => {
+  const [record] = (await deaths()) as [AnyRecord];
+  const other = one.desk();
+  other.keep(String(one.app.road.acting().user?.jwt));
+  const body = { id: record.id, modeId: record.modeId, aprStatusId: code, aprRemarks: 'First' };
+  expect(await other.call('user.sendFormApproval', { body })).toMatchObject({ status: 'OK' });
+  expect(await decide(record, 'reject')).toMatchObject({ message: 'Already decided.' });
+  await settled();
+  await goesWrong('sendFormApproval', 'cut');
+  expect(await decide(record, 'reject')).toMatchObject({ state: 'refused' });
+  expect(await later[0]?.()).toBe(`Death Registration · Budhram has been ${fate} since you opened it.`);
+});
+
 test('a rejection that the worker has answered by a correction is not said to have failed', async () => {
   const [record] = (await deaths()) as [AnyRecord];
   await goesWrong('sendFormApproval', 'drop');

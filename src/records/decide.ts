@@ -19,7 +19,7 @@ import { acting, type Acting } from './acting';
 import { isAlike, isGroup, isLeftAsWas, isNothing, steady } from './alike';
 import { ofFiles, writtenAnew } from './answers';
 import { getGlobalToken, Notification } from './approvalNotification';
-import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
+import { ApprovalDecision, approveRemark, isDecidedFor, isRejected, type RecordModeEntry } from './chain';
 import type { AnyRecord, DecisionRules, Notice, RecordKind, Shown } from './kinds';
 import { copyIn } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
@@ -220,7 +220,10 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
       // By now she reads something else, and others have the same name.
       return later.message.includes(called) ? later.message : `${called}: ${later.message}`;
     }
-    return later ? t(stillWaits, { name: called }) : t(unread);
+    if (!later) return t(unread);
+    // Somebody else may have decided before this press.
+    const first = isRejected(before) ? otherFate.reject : otherFate.approve;
+    return t(isDecidedFor(one.role, before) ? first : stillWaits, { name: called });
   });
   return refused(ofSave + t(looksAgain));
 }
