@@ -175,6 +175,21 @@ describe('her own change is not reported as somebody else’s, where the line br
     expect((await press()).message).not.toContain(changedSince);
   });
 
+  test('but a decision of somebody else is, which came behind that save', async () => {
+    const { id } = await ofWorker('users');
+    await one.there('users', id, waits);
+    await one.signIn(sathi);
+    const of = one.kind('profile');
+    const { data } = (await one.app.api.user.getProfileById(worker)) as { data: AnyRecord };
+    const opened = await own.newestProfile(of, data as never);
+    const typed = { ...own.startOfProfile(opened), motherName: 'Hers' };
+    const press = () => one.app.road.decide(of, opened, approve, { saveFirst: () => true }, typed as never);
+    expect(await withBreak(false, press)).toMatchObject({ state: 'refused' });
+    await one.there('users', id, { statusId: 5, approvedLevelId: 10 });
+    expect((await press()).message).toContain('has been rejected since you opened it');
+    expect(await one.there('users', id)).toMatchObject({ motherName: 'Hers', approvedLevelId: 10 });
+  });
+
   test('a vaccine to which she has given another date in the hub, and approves', async () => {
     const of = one.kind('childVaccination');
     const { id } = await ofWorker('childVaccination');

@@ -251,13 +251,18 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
  * is not. What it left out, and the record tells by `now`, was blank.
  */
 function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
+  // A save takes a decision back, and makes none.
+  const isDecidedSince = isDecidedFor(Number(acting().user?.roleId), now);
   const isAnswer = (name: string) =>
     !writtenAnew.test(name) || (isAadhaarNumber(record[name]) && isAadhaarNumber(now[name]));
   const names = [...new Set([...Object.keys(record), ...Object.keys(now)])].filter(isAnswer);
   // What her own save has changed, or set anew as its moment, is no news to her.
   const isHers = (name: string) =>
     !!saved &&
-    (!(name in record) || name === 'entryDate' || ofDecision.test(name) || isAlike(saved[name], now[name]));
+    (!(name in record) ||
+      name === 'entryDate' ||
+      (ofDecision.test(name) && !isDecidedSince) ||
+      isAlike(saved[name], now[name]));
   return Object.fromEntries(names.map((name) => [name, isHers(name) ? now[name] : (record[name] ?? null)]));
 }
 
