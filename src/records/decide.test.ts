@@ -116,6 +116,19 @@ test.each([
   expect(await later[0]?.()).toBe(`Death Registration · Budhram has been ${fate} since you opened it.`);
 });
 
+test('what the Korvel Sathi approves after a lost answer is not taken for the decision of the block', async () => {
+  await one.signIn('41000001');
+  one.app.road.actFor({ userCode: worker, userId: 1 });
+  const [record] = (await deaths()) as [AnyRecord];
+  await goesWrong('sendFormApproval', 'cut');
+  await goesWrong('getDeathListById', 'cut');
+  expect(await decide(record, 'approve')).toMatchObject({ state: 'refused' });
+  await one.there('death', record.id, { approvedLevelId: 2 });
+  expect(await later[0]?.()).toContain('still waits for it');
+  await settled();
+  expect(notified).toBe(0);
+});
+
 test('a rejection that the worker has answered by a correction is not said to have failed', async () => {
   const [record] = (await deaths()) as [AnyRecord];
   await goesWrong('sendFormApproval', 'drop');

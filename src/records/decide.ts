@@ -180,11 +180,13 @@ async function readFate<Rec extends object>(
   one: Deciding<Rec>,
   before: AnyRecord,
 ): Promise<Outcome | 'same' | undefined> {
-  const { notes, called, choice, readNow, renew, ofSave } = one;
+  const { notes, called, choice, role, readNow, renew, ofSave } = one;
   let now = await readNow();
   if (now && fateBetween(before, now) === 'corrected') now = await readSteadily(now, readNow);
   const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
+  // After a correction it began anew, and somebody of a level before hers has approved it.
+  if (fate === 'approve' && Number(now.approvedLevelId) && !isDecidedFor(role, now)) return 'same';
   renew(now);
   if (fate !== choice) {
     // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
