@@ -3,7 +3,7 @@ import { push } from '@/platform/push';
 import { rowOf } from '@/records/rows';
 import { getOfflineData, getUserId, saveOfflineData, saveUserId } from '@/server/session';
 import { store } from '@/state';
-import { startDataSource } from '@/store';
+import { LoginRepository, startDataSource } from '@/store';
 import { replaceServerCopies, visibleRows } from '@/store/road';
 
 import { LogoutUserTemp, makeRoomFor } from './logout';
@@ -37,4 +37,16 @@ test('a sign-out clears what the server can give again, and keeps the rows of a 
   await LogoutUserTemp('W');
   const held = await Promise.all(kinds.map((kind) => visibleRows(kind, { userCode: 'W' }, 'W')));
   expect(held).toMatchObject([[], [{ rowKey: 7 }]]);
+});
+
+test('a sign-out in the middle of which the app was closed leaves nothing that passes for the next download', async () => {
+  await startDataSource();
+  const [kind] = kinds;
+  await replaceServerCopies(kind!, null, [rowOf(kind!, { id: 7 }, 'W')], Date.now());
+  await saveOfflineData();
+  // Her login record has gone already.
+  await LoginRepository.emptyTable();
+  store.dispatch({ type: 'DO_LOGOUT' });
+  await makeRoomFor('V');
+  expect([await getOfflineData(), await visibleRows(kind!, {}, 'V')]).toEqual([null, []]);
 });

@@ -18,11 +18,16 @@ import { forgetOfflinePassword } from '../sign-in/offlinePassword';
 
 type Step = () => Promise<unknown>;
 
-// What the server can give again. A row that its user has not sent yet stays, and stays hers.
-const records: Step = () => {
+// What the server can give again. A row that its user has not sent yet stays, and stays hers. The marks of her download
+// go first: the app may be closed in the middle of this, and what is left must not pass for all her records.
+const records: Step = async () => {
   forgetAllShown();
   forgetLists();
-  return clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
+  try {
+    await forgetDownload();
+  } finally {
+    await clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
+  }
 };
 
 const notices: Step = () => MasterRepository.updateRows(NOTIFICATIONS_ROW, { json: '{}' });
@@ -30,16 +35,17 @@ const notices: Step = () => MasterRepository.updateRows(NOTIFICATIONS_ROW, { jso
 /** Has nobody else read a user's messages: neither those that have come nor those that would still come. */
 export const forgetMessages: Step = () => Promise.all([push.forget(), notices()]);
 
-/** Clears what a user left here who never signed out, before another one sees it. */
+/**
+ * Clears what a user left here who never signed out, before another one sees it. Also behind a sign-out: the app may have
+ * been closed in the middle of that, and without a network it could not unregister the phone.
+ */
 export async function makeRoomFor(userCode: string): Promise<void> {
   const last = store.getState().auth.loginData ?? (await readLoginRecord());
   if (last?.userCode === userCode) return;
-  // Also behind a sign-out: without a network that could not unregister the phone. Nobody has to wait for it.
+  // Nobody has to wait for it.
   push.forget().catch(() => log('the messages of the last user may still come'));
   await notices();
-  if (!last) return;
   store.dispatch(actions.doLogoutActions());
-  await forgetDownload();
   await records();
   await emptyLog();
 }
