@@ -9,7 +9,7 @@ jest.mock('@/base/log');
 const mockToast = jest.fn();
 jest.mock('@/base/toast', () => ({ showToast: mockToast }));
 
-const one = testPhone();
+const one = testPhone(() => jest.requireActual<typeof import('@/platform/keyValue')>('@/platform/keyValue'));
 
 const signedIn = () => one.app.state.store.getState().auth.loginData!;
 /** Home opens, and the rest comes behind it. */
@@ -208,6 +208,24 @@ test.each([
   expect(await villages()).toHaveLength(2);
   expect(await held(one.kind('death'))).toEqual({ '61000001': expect.any(Number) });
 });
+
+test.each(['@refusedLists', '@lateLists'])(
+  'a full phone that cannot note in %s what is missing does not take the download for complete',
+  async (note) => {
+    await one.app.session.clearSession();
+    await one.signIn('61000001');
+    await one.goesWrong('getDeathListById', 'fail', { times: 2 });
+    await download('61000001');
+    const { keyValue } = one.own;
+    const { set } = keyValue;
+    keyValue.set = async (key, value) => {
+      if (key === note) throw new Error('disk is full');
+      return set(key, value);
+    };
+    await expect(one.app.records.proceedToHome(signedIn())).rejects.toThrow('disk is full');
+    expect(await one.app.session.getOfflineData()).toBeFalsy();
+  },
+);
 
 test('her villages are there also where the line breaks before their anganwadi centres', async () => {
   await one.signIn('61000001');

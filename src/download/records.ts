@@ -110,8 +110,9 @@ export async function proceedToHome(user: LoginData): Promise<void> {
   await store.dispatch(loadLists());
   // Nothing else would bring her villages, and without one she can register nobody.
   for (const name of leaveDownload()) await noteRefused(user, name, true);
-  await saveOfflineData();
+  // Before the note that ends the download: else nothing would bring them where the app is closed in between.
   await dueBehindHome(user);
+  await saveOfflineData();
   void goOnBehindHome(user);
 }
 

@@ -25,15 +25,16 @@ async function refusedFor({ userCode }: LoginData): Promise<string[]> {
 let writing: Promise<void> = Promise.resolve();
 
 /** Notes what has to be requested again. Steps end side by side, so one note waits for the other. */
-export const noteRefused = (user: LoginData, name: string, isRefused: boolean): Promise<void> =>
-  (writing = writing
-    .then(async () => {
-      const before = await refusedFor(user);
-      if (before.includes(name) === isRefused) return;
-      const names = isRefused ? [...before, name] : before.filter((one) => one !== name);
-      await saveRefusedLists(JSON.stringify({ user: user.userCode, names }));
-    })
-    .catch(console.warn));
+export function noteRefused(user: LoginData, name: string, isRefused: boolean): Promise<void> {
+  const noting = writing.then(async () => {
+    const before = await refusedFor(user);
+    if (before.includes(name) === isRefused) return;
+    const names = isRefused ? [...before, name] : before.filter((one) => one !== name);
+    await saveRefusedLists(JSON.stringify({ user: user.userCode, names }));
+  });
+  writing = noting.catch(console.warn);
+  return noting;
+}
 
 /**
  * Lets the steps of one download pass where the server refuses them, and without a word where it has none. With
