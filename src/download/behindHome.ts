@@ -36,7 +36,8 @@ async function fetchRest(user: LoginData): Promise<void> {
   const kept = await getLateLists();
   const progress = noted<Progress>(kept, { user: user.userCode, done: [] });
   if (!kept || progress.user !== user.userCode || !(await isConnectedToInternet())) return;
-  const isHers = () => acting().user?.userCode === user.userCode;
+  // She may have signed out meanwhile, and in again: then all of these lists are due anew.
+  const isHers = () => acting().user?.userCode === user.userCode && acting().user?.jwt === user.jwt;
   const workers = await workersOf(user);
   const isOfAll = isOfBlock(user.roleId);
   const failed = new Set<string>();

@@ -227,6 +227,35 @@ test.each(['@refusedLists', '@lateLists'])(
   },
 );
 
+test('a list that is slow to come at her sign-out does not end what her next sign-in has to bring', async () => {
+  const members = one.kind('FamilyMembersData');
+  let arrive = () => {};
+  let goOn = () => {};
+  const isUnderWay = new Promise<void>((resolve) => (arrive = resolve));
+  const hasCome = new Promise<void>((resolve) => (goOn = resolve));
+  await one.signIn('61000001');
+  await download('61000001');
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (String(address).includes('getMtcListByChildId')) {
+      arrive();
+      await hasCome;
+    }
+    return reply;
+  };
+  await one.app.records.proceedToHome(signedIn());
+  await isUnderWay;
+  const before = await held(members);
+  await one.app.rows.clearServerCopies(one.app.all);
+  await one.signIn('61000001');
+  await download('61000001');
+  await one.app.records.proceedToHome(signedIn());
+  goOn();
+  await one.app.behindHome.goOnBehindHome(signedIn());
+  expect(await held(members)).toEqual(before);
+  expect(before).not.toEqual({});
+});
+
 test('her villages are there also where the line breaks before their anganwadi centres', async () => {
   await one.signIn('61000001');
   const lost = { httpStatus: 504, body: 'Gateway timeout', times: 2 };
