@@ -1,4 +1,4 @@
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { idIn } from '@/base/values';
 import { keyValue } from '@/platform/keyValue';
 import { acting } from '@/records/acting';
@@ -96,7 +96,10 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       // Nobody works nowhere.
       throw isNone(error) ? new Refusal(error.message) : error;
     });
-    const { villageList, gpList, hscHwcList, anwList } = dataOf<Record<string, Place[] | null>>(reply) ?? {};
+    const own = dataOf<Record<string, Place[] | null>>(reply);
+    const notSent = new Refusal(t('The server has not sent this list.'));
+    if (!own) throw notSent;
+    const { villageList, gpList, hscHwcList, anwList } = own;
     await Promise.all([
       keepHers(lists.gpsList, placeList(gpList, 'gp', 'gpCode')),
       keepHers(
@@ -113,6 +116,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
         }),
       ),
     ]);
+    if (!villageList) throw notSent;
 
     const villages = placeList(villageList, 'village');
     const villageIds = villages.map(({ id }) => idIn(id));

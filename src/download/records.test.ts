@@ -256,6 +256,27 @@ test('a list that is slow to come at her sign-out does not end what her next sig
   expect(before).not.toEqual({});
 });
 
+test.each([{}, { data: null }, { data: { gpList: [] } }])(
+  'her villages come at the next start where an answer leaves them out: %j',
+  async (places) => {
+    await one.signIn('61000001');
+    await one.goesWrong('getAllHscGpByVillageIds', 'reply', { body: { status: 'OK', ...places } });
+    expect(await download('61000001')).toMatchObject({ complete: true });
+    await goHome();
+    await one.app.records.loadMissing(signedIn());
+    expect(one.app.state.store.getState().master.villagesList).toHaveLength(2);
+  },
+);
+
+test('her gram panchayats come also with an answer that leaves out her villages', async () => {
+  await one.signIn('61000001');
+  const data = { gpList: [{ gpId: 1, gpName: 'Amarpur' }] };
+  await one.goesWrong('getAllHscGpByVillageIds', 'reply', { body: { status: 'OK', data } });
+  expect(await download('61000001')).toMatchObject({ complete: true });
+  const held = await one.app.store.MasterVillageRepository.findFirstRow({ id: 38 });
+  expect(JSON.parse(held?.json ?? '[]')).toMatchObject([{ label: 'Amarpur' }]);
+});
+
 test('her villages are there also where the line breaks before their anganwadi centres', async () => {
   await one.signIn('61000001');
   const lost = { httpStatus: 504, body: 'Gateway timeout', times: 2 };
