@@ -282,6 +282,11 @@ describe('in a town', () => {
     );
   });
 
+  test('a ward that was taken back, as that of a whole town, does not come back from her row', () => {
+    const body = urbanProfile.body!({ ...startOfUrban(12, urban), hierarchyTypeId: 12, wardId: null });
+    expect(startOfUrban(12, body as Profile)).toMatchObject({ wardId: null, ...centre });
+  });
+
   test('a new worker gets one ward row, and a Korvel Sathi keeps hers', () => {
     const cphcTrOHList = [{ topic: '', trainingYear: 'null', trainingMode: null }];
     expect(urbanProfile.body!({ ...startOfUrban(12), ...moved, ...centre, cphcTrOHList })).toMatchObject({

@@ -100,13 +100,16 @@ export function ofWardRow(profile: Profile): Partial<Profile> {
   );
 }
 
+const withoutWard = { wardId: null, wardName: null, wardNameHn: null };
+
 /** The form's ward and anganwadi centre stand in her primary row. Her other rows stay as they are. */
 function wardRows(profile: Profile): readonly PlaceRow[] {
   const { id, wardId, wardName, wardNameHn, villageList } = profile;
-  const ward = wardId ? { wardId, wardName, wardNameHn } : undefined;
+  // A ward that was taken back leaves her row, too: else it would come back from there.
+  const ward = wardId ? { wardId, wardName, wardNameHn } : wardId === null && withoutWard;
   const centre = each(profile, centreFields, (value) => value);
   const primary = primaryOf(profile);
-  if (!primary) return ward ? [{ ...ward, isPrimary: true, ...(!id && centre) }] : [];
+  if (!primary) return wardId ? [{ ...ward, isPrimary: true, ...(!id && centre) }] : [];
   // The rural form, in which she keeps her own profile, reads the tola from the row.
   const tola = primary.tolaName ? { tolaName: profile.tolaName } : undefined;
   return (villageList ?? []).map((row) => (row === primary ? { ...row, ...ward, ...centre, ...tola } : row));
