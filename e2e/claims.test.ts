@@ -175,6 +175,14 @@ story(
     await worker.page.getByRole('button', { name: worker.say('Try again') }).waitFor();
     await worker.shot('offline');
     await worker.pick('Approval Status', named(worker, 'Rejected'));
+    // The notice under the months has half the width: its button stays on the screen.
+    await worker.press('Add');
+    await worker.pick('Year');
+    const again = worker.page.getByRole('button', { name: worker.say('Try again') });
+    await again.nth(1).waitFor();
+    await worker.shot('offline-form');
+    const { x = 0, width = 0 } = (await again.last().boundingBox()) ?? {};
+    assert.ok(x && x + width <= 360);
     await worker.start();
     await worker.openScreen('IncentivesListPage');
     await worker.press('Add');

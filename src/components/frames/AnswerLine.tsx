@@ -22,11 +22,13 @@ const styles = StyleSheet.create({
   line: {
     width: '100%',
     flexDirection: 'row',
+    // Under a field of half the width the button finds no room beside the text.
+    flexWrap: 'wrap',
     alignItems: 'center',
     padding: space.s,
     gap: space.s,
     backgroundColor: tone.waitingSoft,
     borderRadius: radius.m,
   },
-  text: { flex: 1, color: tone.waiting },
+  text: { flexGrow: 1, flexShrink: 1, flexBasis: 90, color: tone.waiting },
 });
