@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 
 import { setLanguage } from '@/base/texts';
+import { NO_INTERNET_MSG } from '@/server/client';
 import { store } from '@/state';
 
 import { actFor } from './acting';
@@ -67,4 +68,17 @@ test.each([
   const { result } = renderHook(() => useServerList(rows()), { wrapper });
   await waitFor(() => expect(result.current.loading).toBe(false));
   expect(result.current).toMatchObject({ records: [], problem, isRefused });
+});
+
+test('why nothing came is said in the language that she changes to', async () => {
+  await setLanguage('hi');
+  const offline = defineQuery(() =>
+    listFrom(Promise.resolve({ status: 'NO_INTERNET', message: NO_INTERNET_MSG })),
+  );
+  const { result } = renderHook(() => useServerQuery(offline()), { wrapper });
+  await waitFor(() => expect(result.current.problem).toMatch(/इंटरनेट/));
+  await act(() => setLanguage('en'));
+  expect(result.current.problem).toBe(NO_INTERNET_MSG);
+  await act(() => setLanguage('hi'));
+  expect(result.current.problem).toMatch(/इंटरनेट/);
 });

@@ -4,8 +4,8 @@ import { hashKey, QueryClient, useQueries, useQuery } from '@tanstack/react-quer
 import { use, useCallback, useEffect } from 'react';
 
 import { subscribe } from '@/base/events';
-import { t } from '@/base/texts';
-import { fieldsOf, saysNone } from '@/server/api';
+import { useLanguage } from '@/base/texts';
+import { fieldsOf, messageOf, saysNone } from '@/server/api';
 import { store } from '@/state';
 
 import { acting, useActing } from './acting';
@@ -76,6 +76,7 @@ export function useServerQuery<Value>(
   query: ServerQuery<Value> | NoQuery,
   { once = false, remembered = false, known }: Options<Value> = {},
 ): QueryAnswer<Value> {
+  const { t, language } = useLanguage();
   const queryKey = keyOf(query, useActing());
   const navigation = use(NavigationContext);
   const { data, dataUpdatedAt, error, isFetching, refetch } = useQuery<{
@@ -124,8 +125,9 @@ export function useServerQuery<Value>(
   }, [navigation, once, refresh]);
   useEffect(() => (error ? subscribe('ONLINE_INITIATED', refresh) : undefined), [error, refresh]);
 
-  const problem = error && !isFetching ? t(error.message) : undefined;
-  const reply = problem && error instanceof NoAnswer ? error.reply : undefined;
+  const reply = !isFetching && error instanceof NoAnswer ? error.reply : undefined;
+  // Said anew when she changes the language.
+  const problem = error && !isFetching ? t(reply ? messageOf(reply, language) : error.message) : undefined;
   // Where there were rows before, a refusal does not mean that there are none.
   const hadRows = Array.isArray(data?.value) && data.value.length > 0;
   const isRefused = saysNone(reply) && !hadRows;
