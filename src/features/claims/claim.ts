@@ -253,9 +253,10 @@ export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(us
 export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Claim> {
   const opened = await dataFrom<Claim>(api.user.getIncentiveById(listItem.id));
   if (!opened) throw new Error(text('An error occurred'));
-  // The list on her screen may be older than the lines: then its amount tells nothing of them.
+  // The list on her screen may be older than the lines: then its amount tells nothing of them. Without the newest one,
+  // a line that she has claimed as 0 would be claimed by her next save.
   const isAsListed = totalOfDetails(opened.incentiveDetails ?? []) === Number(listItem.incentiveAmount);
-  const listed = isAsListed ? [listItem] : await allClaimsOf(acting()).catch(() => []);
+  const listed = isAsListed ? [listItem] : await allClaimsOf(acting());
   const newest = listed.find(({ id }) => sameId(id, listItem.id));
   return withLines({ ...listItem, ...newest, incentiveAmount: newest?.incentiveAmount }, opened) as Claim;
 }
