@@ -203,7 +203,7 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
       (rows?.find(({ id }) => id === row.id) ?? rows?.find(isAsAdded))?.homeSurveyFollowUpList ?? [];
     // A follow-up that the server has just accepted has no id until its list comes.
     const [own, accepted] = [of(survey), of(newest)];
-    if (!row.id || accepted.length === 0) return row;
+    if (!row.id) return row;
     const theirs = accepted.filter(({ id }) => id);
     // Each save adds a follow-up, so that of the last one is no news. One that she has entered herself is there once.
     const isSent = (its: FollowUp, request: number) => (request > 0 ? !its.id : isEntered(its));

@@ -113,3 +113,21 @@ test.each([false, true])(
     expect(await one.upload()).toMatchObject({ left: [] });
   },
 );
+
+test('a member who was found cured since stays cured, where her first follow-up says nothing of it', async () => {
+  const { survey, followUps } = await surveyOfOne();
+  const foundCured = async (isCured: boolean) => {
+    const [disease] = survey.homeSurveyDiseaseList!;
+    const homeSurveyDiseaseList = [{ ...disease, isCured, homeSurveyFollowUpList: [] }];
+    await one.there('homeSurvey', survey.id, { homeSurveyDiseaseList });
+  };
+  await foundCured(false);
+  await one.app.road.refreshList(own.homeSurvey);
+  const opened = (await own.surveysOnServer({ userCode: worker })).find(({ id }) => id === survey.id)!;
+  const start = own.startOfFollowUp(opened);
+  await foundCured(true);
+  one.later(11 * 60_000);
+  const said = own.saveFollowUp(start, opened, one.app.road.openEditor(undefined, start));
+  expect(await said).toMatchObject({ state: 'sent' });
+  expect(await followUps()).toMatchObject([{ isCured: true }]);
+});
