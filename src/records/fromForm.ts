@@ -125,8 +125,8 @@ export function requestTyped(kind: RecordKind, fields: object, typing: Typing): 
   }
 
   // Another form of hers may have sent the record meanwhile. Both are hers: what she has entered last stands.
-  const last = listed && !isAtOnce && !editor?.kept ? sentSince(kind, before, openedAt) : undefined;
-  const sent = readRecord(last ?? null);
+  const last = sentSince(kind, before, openedAt);
+  const sent = listed && !isAtOnce && !editor?.kept ? readRecord(last ?? null) : undefined;
   const overSent = sent && overWaiting(kind, copies, sent, { ...sent, [SENT]: true });
   // What belongs together, and she has sent otherwise, is not replaced unread.
   const laid =
@@ -134,8 +134,11 @@ export function requestTyped(kind: RecordKind, fields: object, typing: Typing): 
       ? overSent
       : { request: copies.hers, opened: listed ? copies.opened : undefined };
   const copy = readRecord(before.json) ?? {};
+  // A time to come is that of a clock which was set back since, and tells nothing.
+  const isSentSince = !!last && before.createdAt.getTime() <= Date.now();
   const isOldCopy =
     !!laid.opened &&
+    !isSentSince &&
     !saysTheSame(kind, seen, copyWithBlanks(kind, before) ?? copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
   return { ...laid, isOldCopy, began };

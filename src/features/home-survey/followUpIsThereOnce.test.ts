@@ -23,7 +23,8 @@ async function followUpTyped(more: object = {}) {
   const [disease, ...others] = start.homeSurveyDiseaseList!;
   const typed = { ...disease!.editFollowUpData![0]!, isFacVisited: true, facName: 'Belpani', ...more };
   const values = { ...start, homeSurveyDiseaseList: [{ ...disease!, editFollowUpData: [typed] }, ...others] };
-  return { survey, save: () => own.saveFollowUp(values, survey, one.app.road.openEditor(undefined, start)) };
+  const editor = one.app.road.openEditor(undefined, start);
+  return { survey, save: () => own.saveFollowUp(values, survey, editor) };
 }
 
 test.each([
@@ -130,4 +131,21 @@ test('a member who was found cured since stays cured, where her first follow-up 
   const said = own.saveFollowUp(start, opened, one.app.road.openEditor(undefined, start));
   expect(await said).toMatchObject({ state: 'sent' });
   expect(await followUps()).toMatchObject([{ isCured: true }]);
+});
+
+test('a follow-up does not undo what she has corrected in its survey since it was opened, where no list comes', async () => {
+  const { survey, save } = await followUpTyped();
+  const { listRecords, saveRecord, openEditor } = one.app.road;
+  const opened = (await listRecords(own.homeSurvey)).find(({ id }) => id === survey.id)!;
+  const begun = own.startOfSurvey(opened);
+  await one.goesWrong('getHomeSurveyListById', 'reply', { ...noAnswer, times: 99 });
+  one.later(1_000);
+  const corrected = { ...begun, mobNo: '9876500009' };
+  expect(await saveRecord(own.homeSurvey, corrected, opened, openEditor(undefined, begun))).toMatchObject({
+    state: 'sent',
+  });
+  one.later();
+  expect(await save()).toMatchObject({ message: expect.stringContaining('press once more') });
+  expect(await save()).toMatchObject({ state: 'sent' });
+  expect(await one.there('homeSurvey', survey.id)).toMatchObject({ mobNo: '9876500009' });
 });
