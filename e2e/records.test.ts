@@ -124,6 +124,12 @@ story('where both have counted the members of a household, she is asked, and her
   await phone.press('Sync Data');
   await phone.see('Send all the same');
   await phone.shot('asked');
+  await phone.page.route('**/api/**', (route) => route.abort());
+  await phone.press('Send all the same');
+  await phone.see(
+    'The server does not answer just now. What you have entered is kept on this phone and will be sent.',
+  );
+  await phone.page.unrouteAll();
   await phone.press('Send all the same');
   await phone.see('Everything has been sent');
   const [now] = await familiesOf(phone, one.name);

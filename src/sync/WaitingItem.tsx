@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
@@ -64,7 +64,9 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const form = formOf(kind, record);
   // What it waited for during the upload may have gone since, and the record behind it.
   const left = reason && (standing === 'unanswered' ? t(toBeChecked) : reasonText(reason));
-  const why = refusal ? readReason(refusal) : left;
+  // A question stays until a request goes out. Once she has answered it, she reads why none did.
+  const [answered, setAnswered] = useState<string>();
+  const why = refusal && !(left && refusal === answered) ? readReason(refusal) : left;
   const mayCorrect = !!record && !!form && isBuilt(form);
   const name = nameOf(kind, record ?? {});
   /** Names the record: an upload may have moved its card under her finger. */
@@ -110,7 +112,10 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
           });
     correctWaiting(form, paramsOfWaiting(kind, record), actMeanwhile(worker));
   };
-  const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
+  const again = () => {
+    setAnswered(refusal);
+    void sendAgain(kind, rowKey, user).then(onSendAgain);
+  };
   // The question that she has answered said what it means to send the record again, and is not there any more.
   const againAfterAll = () => ask(t(mayBeTwice), again);
   const buttons: Record<Offer, readonly [title: string, press: () => void]> = {
