@@ -30,6 +30,7 @@ export const amb: Feature = {
     AMBYearListFormPage: () => AMBYearListFormPage,
     AMBScreen: () => AMBScreen,
     AMBScreenEdit: () => AMBScreenEdit,
+    // No tile leads to these two: `AMBYearListFormPage` lists the reports.
     AMBListFormPage: () => AMBListFormPage,
     AMBEditListFormPage: () => AMBEditListFormPage,
   },

@@ -44,9 +44,11 @@ export const birthsDeaths: Feature = {
   screens: {
     BirthRegistrationScreen: () => BirthRegistrationScreen,
     ChildBirthRegistrationsModuleListScreen: () => ChildBirthRegistrationsModuleListScreen,
+    // No tile leads here: `ChildBirthRegistrationsModuleListScreen` lists the births.
     BirthFormsListPage: () => BirthFormsListPage,
     DeathRegistrationScreen: () => DeathRegistrationScreen,
     DeathModuleListScreen: () => DeathModuleListScreen,
+    // No tile leads to these two: `DeathModuleListScreen` lists the deaths.
     DeathModuleReportListContainer: () => DeathModuleReportListContainer,
     DeathFormsListPage: () => DeathFormsListPage,
     MaternalDeathScreen: () => MaternalDeathScreen,

@@ -16,7 +16,6 @@ declare module '@/base/screens' {
     HbycFormsListPage: RecordsParams | undefined;
     HouseBaseScreen: FormParams<HbncReport> | undefined;
     HomeBasedChildScreen: FormParams<HbycReport> | undefined;
-    /** The HBYC report in its older layout. No tile opens it. */
     HomeBasedChildContainer: FormParams<HbycReport> | undefined;
   }
 }
@@ -30,6 +29,7 @@ export const careReports: Feature = {
     HbycFormsListPage: () => HbycFormsListPage,
     HouseBaseScreen: () => HouseBaseScreen,
     HomeBasedChildScreen: () => HomeBasedChildScreen,
+    // The HBYC report in its older layout. No tile leads here: `HomeBasedChildScreen` has the new one.
     HomeBasedChildContainer: () => HomeBasedChildContainer,
   },
   opensWith: () => opensWith,

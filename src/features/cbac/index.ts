@@ -36,6 +36,7 @@ export const cbac: Feature = {
     CBACHeadMemberListScreen: () => CBACHeadMemberListScreen,
     CBACRegistrationPage: () => CBACRegistrationPage,
     CBACEditPage: () => CBACEditPage,
+    // No tile leads to these three: `CBACFormFamilyListScreen` leads to the checklist.
     CBACFormListScreen: () => CBACFormListScreen,
     CBACFormScreen: () => CBACFormScreen,
     RiskAssessmentScreen: () => RiskAssessmentScreen,

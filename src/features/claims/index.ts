@@ -29,6 +29,7 @@ export const claims: Feature = {
     IncentivesModuleListPage: () => IncentivesModuleListPage,
     IncentivesModuleAddPage: () => ClaimScreen,
     IncentivesModuleEditPage: () => ClaimScreen,
+    // No tile leads to these two, of single incentives: `IncentivesModuleListPage` lists the claims.
     IncentivesListPage: () => IncentivesListPage,
     IncentivesRegistrationScreen: () => IncentivesRegistrationScreen,
   },

@@ -47,10 +47,11 @@ export const diary: Feature = {
     KorvelDiaryRegistrationScreen: () => KorvelDiaryRegistrationScreen,
     KorvelDiaryEditScreen: () => KorvelDiaryEditScreen,
     WeeklyReportDairyScreen: () => WeeklyReportDairyScreen,
+    WeeklyReportDairyListScreen: () => WeeklyReportDairyListScreen,
+    // No tile leads to these three forms and their lists: `KorvelDiaryMeetingScreen` has the meetings.
     ClusterMeetingScreen: () => ClusterMeetingScreen,
     HscHwcMeetingScreen: () => HscHwcMeetingScreen,
     CHCVisitDetailsScreen: () => CHCVisitDetailsScreen,
-    WeeklyReportDairyListScreen: () => WeeklyReportDairyListScreen,
     ClusterMeetingListScreen: () => ClusterMeetingListScreen,
     HscHwcMeetingListScreen: () => HscHwcMeetingListScreen,
     CHCVisitDetailsListScreen: () => CHCVisitDetailsListScreen,

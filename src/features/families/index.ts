@@ -35,6 +35,7 @@ export const families: Feature = {
   screens: {
     FamilyRegistrationScreen: () => FamilyRegistrationScreen,
     FamilyFormsModuleListScreen: () => FamilyFormsModuleListScreen,
+    // No tile leads here: `FamilyFormsModuleListScreen` lists the families.
     FamilyFormsListPage: () => FamilyFormsListPage,
     DiseasesScreen: () => DiseasesScreen,
     RationCardEKYCPage: () => RationCardEKYCPage,

@@ -65,6 +65,7 @@ export const homeSurveys: Feature = {
     MemberScreen: () => MemberScreen,
     HomeSurveyEntryScreen: () => HomeSurveyEntryScreen,
     FollowUpEnteryScreen: () => FollowUpEnteryScreen,
+    // No tile leads here: `ClusterWardTaggingPage` ties wards to clusters.
     HomeSurveyWardTagging: () => HomeSurveyWardTagging,
     ORSDiarrheaModuleListScreen: () => ORSDiarrheaModuleListScreen,
     ORSFamilyListScreen: () => ORSFamilyListScreen,

@@ -42,6 +42,7 @@ export const immunisation: Feature = {
     VaccinationsFormsListComponent: () => VaccinationsFormsListComponent,
     ChildVaccinationDueListScreen: () => ChildVaccinationDueListScreen,
     ChildVaccinationDueListDetailsScreen: () => ChildVaccinationDueListDetailsScreen,
+    // No tile leads to these two: they are tabs of `VaccinationsFormsListPage`.
     ChildVaccinationDueListDashboardScreen: () => ChildVaccinationDueListDashboardScreen,
     ChildVaccinationDashboardScreenContainerNew: () => ChildVaccinationDashboardScreenContainerNew,
   },

@@ -27,6 +27,7 @@ export const malnutrition: Feature = {
   hindi,
   screens: {
     MTCListFormPage: () => MTCListFormPage,
+    // No tile leads here: `MTCListFormPage` lists the cases.
     MTCListFormContainer: () => MTCListFormContainer,
     MTCApprovalListFormPage: () => MTCApprovalListFormPage,
     MTCScreen: () => MTCScreen,

@@ -34,6 +34,7 @@ export const meetings: Feature = {
     WellnessActivityListPage: () => WellnessActivityListPage,
     WellnessActivityPage: () => WellnessActivityPage,
     HealthProgramSurveyPage: () => HealthProgramSurveyPage,
+    // No tile leads here: `IECContentManagementModuleListScreen` has the library.
     IECContentManagementPage: () => IECContentManagementPage,
   },
   opensWith: () => ({ IECContentManagementPage: () => forWorker(35).then(() => undefined) }),

@@ -24,6 +24,7 @@ export const plans: Feature = {
   hindi,
   screens: {
     APRScreen: () => APRScreen,
+    // No tile leads here: plans are made on `APRScreen`.
     APRScreenAdd: () => APRScreenAdd,
     APRListFormPage: () => APRListFormPage,
     APRApproveScreen: () => APRApproveScreen,

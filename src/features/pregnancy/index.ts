@@ -45,6 +45,7 @@ export const pregnancy: Feature = {
     PregnantWomenListScreen: () => PregnantWomenListScreen,
     ANCDetailsFormListScreen: () => ANCDetailsFormListScreen,
     DeliveryDetailsListScreen: () => DeliveryDetailsListScreen,
+    // No tile leads to these five: the three lists above hold the same records.
     ANCDetailsFormListContainer: () => ANCDetailsFormListContainer,
     DeliveryDetailsListContainer: () => DeliveryDetailsListContainer,
     PregnantWomanReportListContainer: () => PregnantWomanReportListContainer,

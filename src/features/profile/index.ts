@@ -51,6 +51,7 @@ export const profile: Feature = {
   hindi,
   screens: {
     KorvelProfileManagementPage: () => KorvelProfileManagementPage,
+    // No tile leads to these two: `KorvelProfileManagementPage` shows and changes the same profiles.
     KorvelViewProfileScreen: () => KorvelProfileManagementPage,
     Korvelprofile: () => Korvelprofile,
     ANMProfileManagaementScreen: () => ANMProfileManagaementScreen,
@@ -58,6 +59,7 @@ export const profile: Feature = {
     UrbanKorvelEditPage: () => UrbanKorvelEditPage,
     UrbanKorvelSathiPage: () => UrbanKorvelSathiPage,
     UrbanKorvelSathiEditPage: () => UrbanKorvelSathiEditPage,
+    // No tile leads here, and it is empty: `KorvelProfileManagementPage` has the decisions.
     UrbanKorvelApprovalPage: () => UrbanKorvelApprovalPage,
   },
   opensWith: () => ({

@@ -46,6 +46,7 @@ export const supervision: Feature = {
     UrbanKorvelSathiListPage: () => UrbanKorvelSathiListPage,
     ClusterWardTaggingPage: () => ClusterWardTaggingPage,
     LockedUserListScreen: () => LockedUserListScreen,
+    // No tile leads to these three: `ApprovalManagementPage` shows what waits for a decision.
     StatusApprovedPage: () => StatusApprovedPage,
     KorvelApprovalManagementPage: () => StatusApprovedPage,
     EntryFormsListPage: () => EntryFormsListPage,

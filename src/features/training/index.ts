@@ -65,6 +65,7 @@ export const training: Feature = {
     TrainingScreen: () => TrainingScreen,
     TrainingModuleRegistrationScreen: () => TrainingModuleRegistrationScreen,
     TrainingModuleEditScreen: () => TrainingModuleEditScreen,
+    // No tile leads here: `TrainingScreen` lists the trainings.
     TrainingListScreen: () => TrainingListScreen,
     TrainingVenueListScreen: () => TrainingVenueListScreen,
     TrainingBatchListScreen: () => TrainingBatchListScreen,
