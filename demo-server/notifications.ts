@@ -8,6 +8,23 @@ import type { Fields, Row, Store } from './store';
 const tokenOf = (store: Store, userId: number) =>
   String(store.get('pushTokens', userId)?.fcmToken || `demo-phone-${userId}`);
 
+/** Adds an entry to a user's bell; one about a decision names the kind of record. */
+export const keepNotification = (
+  store: Store,
+  { id }: Row,
+  message: Fields,
+  { modeId = null, modeName = String(message.title) }: Fields = {},
+) =>
+  store.put('notifications', {
+    UserId: id,
+    modeId,
+    modeName,
+    isRead: false,
+    read: false,
+    createdOn: Date.now(),
+    message: JSON.stringify(message),
+  });
+
 /** Keeps each user's notifications and tells her open sockets when they change. */
 export function notificationDesk(store: Store, isSignedIn: (userId: number) => boolean) {
   const listeners = new Map<WebSocket, number>();
@@ -29,21 +46,6 @@ export function notificationDesk(store: Store, isSignedIn: (userId: number) => b
     }
   };
 
-  const add = (user: Row, title: unknown, body: unknown) => {
-    const { modeId = null, modeName = null }: Fields = store.get('lastDecision', user.id) ?? {};
-    store.put('notifications', {
-      UserId: user.id,
-      modeId,
-      modeName: modeName ?? String(title),
-      isRead: false,
-      read: false,
-      createdOn: Date.now(),
-      message: JSON.stringify({ title, body }),
-    });
-    store.remove('lastDecision', user.id);
-    notify(user.id);
-  };
-
   const answers: Record<string, Answer> = {
     saveFcmNotificationToken({ body, user }) {
       store.put('pushTokens', { id: user.id, fcmToken: body.fcmToken });
@@ -54,11 +56,15 @@ export function notificationDesk(store: Store, isSignedIn: (userId: number) => b
       return { fcmToken: user ? tokenOf(store, user.id) : null };
     },
     sendNotification({ body, user }) {
+      // A decision stands in the bell already: of that, the phone tells a push service, and there is none here.
+      if (/approved|reje/i.test(String(body.title))) return null;
       const tokens = Array.isArray(body.tokenList) ? body.tokenList : [];
       for (const other of store.all('users')) {
         // Only those who work with one another can write to one another.
         const related = maySee(user, other) || maySee(other, user);
-        if (related && tokens.includes(tokenOf(store, other.id))) add(other, body.title, body.body);
+        if (!related || !tokens.includes(tokenOf(store, other.id))) continue;
+        keepNotification(store, other, { title: body.title, body: body.body });
+        notify(other.id);
       }
       return null;
     },

@@ -13,6 +13,7 @@ import {
 import { Refusal, Reply, type Answer, type Call } from './calls';
 import { kinds, periodOf, show, type Kind } from './kinds';
 import { approvalStates } from './lists';
+import { keepNotification } from './notifications';
 import { numbers } from './people';
 import { answersFor, findUser, maySee, userOf, workersOf, supervises } from './rights';
 import { list, type Fields, type Row, type Store, type Value } from './store';
@@ -275,9 +276,13 @@ export const decide: Answer = (call) => {
     record = store.put(key, { ...old, ...change, modifiedOn: new Date().toISOString() });
   }
   const owner = findUser(store, record.userCode);
-  // The phone sends the worker's notification itself; it belongs to this kind of record.
-  if (owner) store.put('lastDecision', { id: owner.id, modeId, modeName: RecordMode[key].modeName });
   const state = approvalStates.find((one) => one.id === record.approvedLevelId);
+  if (owner) {
+    const { modeName } = RecordMode[key];
+    const body = key === 'family' ? `Family ${record.familyMbrId} of ${record.name}` : '';
+    keepNotification(store, owner, { title: state?.approvalState, body }, { modeId, modeName });
+    call.notify(owner.id);
+  }
   return {
     id: record.id,
     regNo: record.regNo,

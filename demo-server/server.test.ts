@@ -626,15 +626,16 @@ test('a decision reaches the worker: her history, and her open socket', async ()
 
   const { data: saved } = await save(worker, '61000001');
   const { data } = await decide(approver, '51000001', saved.id, 14);
-  const { fcmToken } = (await approver.call('user.getFcmToken', { query: { userId } })).data;
-  const body = { title: data.approvalLevelState, body: 'Text', tokenList: [fcmToken] };
-  await approver.call('user.sendNotification', { body });
   const { count, approvals } = await frame(2);
-  expect([count, approvals[0].modeName, JSON.parse(approvals[0].message).body]).toEqual([
+  const title = data.approvalLevelState;
+  expect([count, approvals[0].modeName, JSON.parse(approvals[0].message).title]).toEqual([
     2,
     'FAMILY_REG',
-    'Text',
+    title,
   ]);
+  // The approver's phone tells of it, too, as a rule: the bell has it already.
+  const { fcmToken } = (await approver.call('user.getFcmToken', { query: { userId } })).data;
+  await approver.call('user.sendNotification', { body: { title, body: 'Text', tokenList: [fcmToken] } });
 
   await worker.call('master.updateReadandDelete', {
     body: { id: approvals[0].id, isRead: true, isDeleted: null },

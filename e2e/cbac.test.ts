@@ -109,7 +109,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   await submit(phone);
   await saved(phone);
   const told = JSON.stringify(await phone.other().demo('records?kind=notifications'));
-  assert.match(told, /Your CBAC record was rejected/);
+  assert.match(told, /"CBAC".*Rejected by Korvel Sathi/);
 
   await decide(sathi, woman);
   const [corrected] = await hers();
