@@ -143,7 +143,7 @@ story(
     await phone.answer(
       'The server did not say whether it has the record. The app looks again in a minute and tells you.',
     );
-    await phone.see('Sent, no answer yet');
+    await phone.see('No answer from the server yet');
     await phone.shot('grievance-unanswered');
 
     // She can read it and its photo, also after the phone was off. It is offered as no unfinished form.

@@ -17,7 +17,7 @@ interface Props {
 
 /** An English wording for a record that waits. */
 export const waitsFor = ({ unanswered }: ListedRecord): string =>
-  unanswered ? text('Sent, no answer yet') : text('Not sent yet');
+  unanswered ? text('No answer from the server yet') : text('Not sent yet');
 
 /** Says that a record is on this phone alone, or that it came back, and why. */
 export function RecordMarks({ record, mark, isApproved = false }: Props) {

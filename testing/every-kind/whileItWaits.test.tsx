@@ -366,7 +366,7 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
     const way = (time > 0 && one.again) || one.way;
     for (const [place, step] of way.entries()) {
       if (time > 0 && state === 'unanswered' && place === way.length - 1)
-        await until(() => screen.queryAllByText(/Sent, no answer yet/).length, 'The mark');
+        await until(() => screen.queryAllByText(/No answer from the server yet/).length, 'The mark');
       if (typeof step === 'string') await press(wordingOf(step, record));
       else await press(...step);
     }
@@ -398,7 +398,7 @@ test('a training opens while her attendance waits; only marking it anew leads to
   walkFrom('TrainingModuleListScreen');
   await press('Care of the newborn');
   await until(() => screen.queryByText('Get Directions'), 'The way to the venue');
-  await until(() => screen.queryAllByText('Sent, no answer yet').at(-1), 'The mark');
+  await until(() => screen.queryAllByText('No answer from the server yet').at(-1), 'The mark');
   // The screen looks where she is.
   jest.spyOn(Linking, 'openSettings').mockResolvedValue();
   expect(await read()).toContain('Location Permission');
@@ -421,7 +421,7 @@ test("a person's first risk checklist that waits stands in the list of her own f
     walkFrom('CBACHeadMemberListScreen', { formData: { familyMbrIdInt } });
     await until(() => screen.queryByText('CBAC Beneficiary', { exact: false }), 'The family');
     await tick(1000);
-    expect(screen.queryAllByText('Sent, no answer yet').length).toBe(marks);
+    expect(screen.queryAllByText('No answer from the server yet').length).toBe(marks);
     await close();
   }
 });
@@ -438,7 +438,7 @@ test('a batch that waits stands among the batches, and beside the choice of one 
   ] as const) {
     walkFrom(list);
     await until(() => screen.queryByText(name), name);
-    expect(screen.queryByText('Sent, no answer yet')).toBeTruthy();
+    expect(screen.queryByText('No answer from the server yet')).toBeTruthy();
     await close();
   }
 });
@@ -509,7 +509,7 @@ test('the answers to a test that wait stand where she has given them, and not am
   loseSaves();
   expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
   walkFrom('AllottedAssessmentScreen');
-  const marks = () => screen.queryAllByText('Sent, no answer yet').length;
+  const marks = () => screen.queryAllByText('No answer from the server yet').length;
   await until(marks, 'The mark');
   expect(marks()).toBe(1);
   await press('Completed');

@@ -29,5 +29,5 @@ test('a follow-up whose answer was lost is marked in the list', async () => {
   await press('Follow-up');
   await press(followUps.tabs![Number(survey.filteredDisease.diseaseTypeId) - 1]!.title);
   await until(() => screen.queryAllByText(survey.bnfName!, { exact: false })[0], 'The list');
-  await until(() => screen.queryByText('Sent, no answer yet'), 'The mark');
+  await until(() => screen.queryByText('No answer from the server yet'), 'The mark');
 });
