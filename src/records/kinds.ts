@@ -212,7 +212,7 @@ export interface RecordKind<Rec extends object = any> {
   success?: (record: Rec, reply: ApiReply) => string;
   /** A line above "Record inserted successfully", as the number that the server gave. */
   headline?: (record: Rec) => string | undefined;
-  /** What she reads when a record stays on the phone, translated, where that is not the usual text. */
+  /** What she reads after a save without a network, translated, where that is not the usual text. */
   keptMessage?: (isEdit: boolean) => string | undefined;
 
   // ---- The server's list ----

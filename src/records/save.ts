@@ -317,9 +317,10 @@ function nameOfOwner({ worker, user }: Whose, { worker: picked }: Acting): strin
 
 /** What she reads when a record stays on the phone; `reason` says why it could not be sent. */
 function keptMessage(kind: RecordKind, isEdit: boolean, reason?: string): string {
+  // A kind's own words may sound as if the server had the record.
+  const own = reason ? undefined : kind.keptMessage?.(isEdit);
   const said =
-    kind.keptMessage?.(isEdit) ??
-    (isEdit ? t('Offline Record updated successfully') : t('Offline Record inserted successfully'));
+    own ?? (isEdit ? t('Offline Record updated successfully') : t('Offline Record inserted successfully'));
   const next =
     reason || t('Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.');
   return `${said}\n${next}`;
