@@ -9,7 +9,7 @@ import { network } from '@/platform/network';
 import { store } from '@/state';
 
 import { DataUploadContainer } from './DataUploadContainer';
-import { uploadAll } from './upload';
+import { isUploading, uploadAll, type UploadReport } from './upload';
 import { useWaiting, type WaitingRecord } from './useWaiting';
 
 jest.mock('./upload');
@@ -86,6 +86,25 @@ test('a record that was entered for somebody else names her, or else shows her c
     says({ owner: '61000003' }),
     says({ owner: '' }),
   ]).toEqual([['Lata Sahu'], ['61000003'], []]);
+});
+
+test('back from a form, she sees the upload go on that she began before, and what comes of it', async () => {
+  await setLanguage('en');
+  const row = { kind: kinds[0]!, rowKey: 5 };
+  let end = (_report: UploadReport) => {};
+  jest.mocked(isUploading).mockReturnValueOnce(true);
+  jest.mocked(uploadAll).mockImplementationOnce((_kinds, _user, onProgress) => {
+    onProgress?.(0.4);
+    return new Promise((resolve) => (end = resolve));
+  });
+  holds([{ ...row, owner: '', enteredAt: new Date(), standing: 'neverSent', isEdit: false }]);
+  render(page());
+  await screen.findByText('Sending: 40%');
+  await act(async () =>
+    end({ sent: 3, left: [{ ...row, reason: { message: 'Too busy' } }], refreshed: Promise.resolve() }),
+  );
+  expect(screen.getByText('3 records were sent.')).toBeTruthy();
+  expect(screen.getByText('Too busy')).toBeTruthy();
 });
 
 test('nothing says that all is sent before the phone has been read', async () => {

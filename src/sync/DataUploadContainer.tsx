@@ -19,7 +19,7 @@ import { useIsRefused } from '@/server/session';
 import { UploadItemList } from './UploadItemList';
 import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
 import { WaitingItem } from './WaitingItem';
-import { uploadAll, type UploadReport } from './upload';
+import { isUploading, uploadAll, type UploadReport } from './upload';
 import { isLeft, useWaiting, type WaitingRecord } from './useWaiting';
 
 // The cards stand in the order of the features, not of the downloads.
@@ -46,11 +46,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   const isAllSent = !!held && !!files && !isDue;
 
   const latest = useRef(0);
-  const startSync = async (isAnew = false) => {
-    if (!(await isConnectedToInternet())) {
-      AppOkAlert(t('Please turn on your internet connection'));
-      return;
-    }
+  const send = async (isAnew = false) => {
     const press = (latest.current += 1);
     setShare(0);
     setReport(undefined);
@@ -64,11 +60,15 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
       if (press === latest.current) setShare(undefined);
     }
   };
+  const startSync = async (isAnew?: boolean) => {
+    if (await isConnectedToInternet()) await send(isAnew);
+    else AppOkAlert(t('Please turn on your internet connection'));
+  };
 
   const isAskedFor = !!route?.params?.isSending;
-  const begin = useEffectEvent(() => void startSync());
+  // After a look into a form, she sees how the upload goes on that she began before.
+  const begin = useEffectEvent(() => void (isUploading(userCode) ? send() : isAskedFor && startSync()));
   useEffect(() => {
-    if (!isAskedFor) return undefined;
     const soon = setTimeout(begin);
     return () => clearTimeout(soon);
   }, [isAskedFor]);

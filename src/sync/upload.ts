@@ -40,7 +40,10 @@ export async function waitingRecords(kinds: readonly RecordKind[], user: string)
   return found.flat().sort((one, other) => byKey(one.row.rowKey, other.row.rowKey));
 }
 
-let running: { user: string; report: Promise<UploadReport> } | undefined;
+let running: { user: string; report: Promise<UploadReport>; watch: ((share: number) => void)[] } | undefined;
+
+/** Whether an upload of hers is under way: `uploadAll` joins it. */
+export const isUploading = (user: string): boolean => running?.user === user;
 
 /**
  * Sends everything that the user has waiting. There is one upload at a time in the whole app: a second call,
@@ -53,9 +56,14 @@ export function uploadAll(
   onProgress?: (share: number) => void,
   isAnew = false,
 ): Promise<UploadReport> {
-  if (running?.user === user && !isAnew) return running.report;
+  const watch = onProgress ? [onProgress] : [];
+  if (running?.user === user && !isAnew) {
+    running.watch.push(...watch);
+    return running.report;
+  }
   const before = running?.report.catch(() => undefined) ?? Promise.resolve();
-  const run = { user, report: before.then(() => upload(kinds, user, onProgress)) };
+  const tell = (share: number) => watch.forEach((one) => one(share));
+  const run = { user, watch, report: before.then(() => upload(kinds, user, tell)) };
   run.report = run.report.finally(() => {
     if (running === run) running = undefined;
   });
