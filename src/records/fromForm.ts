@@ -157,8 +157,8 @@ function asOpened(
   const known = (before && recordIn(before)) ?? {};
   if (Object.keys(seen).length === 0) return known;
   const told = Object.keys({ ...echoOf(kind, seen), ...began });
-  // Of a record that waited then, she has seen all that there was.
-  const others = hasWaited ? {} : without(withoutDecision(known), told);
+  // Of a record that waited then, she has seen all that there was. What waits since, she has not seen in this one.
+  const others = hasWaited || before?.sync_status === 0 ? {} : without(withoutDecision(known), told);
   // What had no number yet may have been numbered since: else it would be there twice.
   return withGivenNumbers({ ...others, ...seen }, before?.json);
 }

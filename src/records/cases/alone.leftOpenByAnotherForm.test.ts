@@ -1,4 +1,4 @@
-// Two forms correct one household. One of them leaves an answer open that the other fills in with "no" by itself.
+// Two forms correct one household, and one of them does not ask all that the other does, or leaves it open.
 import '../../../testing/mocks';
 import { Handset, desk, later, there, type Any } from '../../../testing/twoPhones';
 
@@ -30,4 +30,24 @@ test('what her second form fills in by itself is no answer of hers, where she co
   expect(await hers.upload()).toMatchObject({ sent: 1, left: [] });
   const saved = (await there('family')).find((one) => one.id === id);
   expect(saved).toMatchObject({ tolaName: 'Upper', pvgts: true });
+});
+
+test('what she has entered in one form stays, where she then saves another that was open before and does not ask it', async () => {
+  const rows = await there('family', worker);
+  const { id } = rows[0];
+  // The list leaves out what is blank: that it tells of weights is known by another household.
+  Object.assign(rows[1], { mcpWeight: 8 });
+  await desk().demo('records', { kind: 'family', rows });
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family');
+  const { kind, start } = hers.app.samples.family!;
+  const open = async () => hers.open(kind, start, await hers.find('family', id));
+  const [household, homeVisit] = [await open(), await open()];
+  later(3_600_000);
+  hers.connected(false);
+  expect(await homeVisit.press({ mcpWeight: 9 })).toMatchObject({ state: 'kept' });
+  hers.connected(true);
+  expect(await household.press({ tolaName: 'Upper' })).toMatchObject({ state: 'sent' });
+  const saved = (await there('family')).find((one) => one.id === id);
+  expect(saved).toMatchObject({ tolaName: 'Upper', mcpWeight: 9 });
 });
