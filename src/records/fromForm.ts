@@ -202,7 +202,8 @@ function overUnseen(
   const [kept, stood] = [readRecord(json) ?? {}, readRecord(madeFrom)];
   if (!stood) return overWaiting(kind, copies, kept);
   const newest = { ...asRequest(kind, seen), [SENT]: true };
-  const isSeenSince = openedAt > createdAt.getTime();
+  // A time to come is that of a clock which was set back since, and tells nothing.
+  const isSeenSince = openedAt > createdAt.getTime() && openedAt <= Date.now();
   const waits = isSeenSince ? laidOver(ofPhone(kind), { opened: stood, hers: kept, newest }).body : kept;
   const { request } = overWaiting(kind, copies, waits, stood);
   // Fields that she has changed in this form are compared with the server's record as she saw it, all others with the

@@ -59,3 +59,28 @@ test.each([
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   expect(years(await one.there('eligibleCouple', id))).toEqual(born);
 });
+
+test('what the first has sent stays, where the clock is set back and a further correction waits', async () => {
+  const kind = one.kind('eligibleCouple');
+  await one.signIn('61000001');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(kind);
+  const { id } = (await listRecords<AnyRecord>(kind))[0]!;
+  const open = async () => {
+    const opened = (await listRecords<AnyRecord>(kind)).find((couple) => couple.id === id)!;
+    const begun = own.startOfCouple(opened as never);
+    const editor = openEditor(undefined, begun);
+    return (change: object) => saveRecord(kind, { ...begun, ...change }, opened as never, editor);
+  };
+  const [first, second] = [await open(), await open()];
+  one.later();
+  expect(await first({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
+  one.later(-7_200_000);
+  const third = await open();
+  await one.offline(() => third({ enrollmentDate: '2026-03-01' }));
+  await one.offline(() => second({ femaleName: 'Rani' }));
+  one.later(7_200_000);
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const saved = await one.there('eligibleCouple', id);
+  expect(saved).toMatchObject({ mobNo: '9876511111', enrollmentDate: '2026-03-01', femaleName: 'Rani' });
+});
