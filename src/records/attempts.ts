@@ -169,7 +169,8 @@ export const noteSent = (kind: RecordKind, { rowKey, json }: RecordRow) =>
 /** What another form of hers has sent since then. */
 export function sentSince(kind: RecordKind, { rowKey }: RecordRow, openedAt: number): string | undefined {
   const { json, at = 0 } = lastSent.get(rowName(kind, rowKey)) ?? {};
-  return at >= openedAt ? json : undefined;
+  // A time to come is that of a clock which was set back since, and tells nothing.
+  return at >= openedAt && at <= Date.now() ? json : undefined;
 }
 
 /** What is on its way to the server. */

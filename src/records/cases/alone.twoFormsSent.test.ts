@@ -60,7 +60,8 @@ test.each([
   expect(years(await one.there('eligibleCouple', id))).toEqual(born);
 });
 
-test('what the first has sent stays, where the clock is set back and a further correction waits', async () => {
+/** A couple of hers, and a way to open its form: then it takes what she changes in it. */
+async function coupleOfHers() {
   const kind = one.kind('eligibleCouple');
   await one.signIn('61000001');
   const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
@@ -72,6 +73,12 @@ test('what the first has sent stays, where the clock is set back and a further c
     const editor = openEditor(undefined, begun);
     return (change: object) => saveRecord(kind, { ...begun, ...change }, opened as never, editor);
   };
+  const there = (changes?: object) => one.there('eligibleCouple', id, changes);
+  return { open, there, refresh: () => refreshList(kind) };
+}
+
+test('what the first has sent stays, where the clock is set back and a further correction waits', async () => {
+  const { open, there } = await coupleOfHers();
   const [first, second] = [await open(), await open()];
   one.later();
   expect(await first({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
@@ -81,6 +88,20 @@ test('what the first has sent stays, where the clock is set back and a further c
   await one.offline(() => second({ femaleName: 'Rani' }));
   one.later(7_200_000);
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
-  const saved = await one.there('eligibleCouple', id);
-  expect(saved).toMatchObject({ mobNo: '9876511111', enrollmentDate: '2026-03-01', femaleName: 'Rani' });
+  expect(await there()).toMatchObject({
+    mobNo: '9876511111',
+    enrollmentDate: '2026-03-01',
+    femaleName: 'Rani',
+  });
+});
+
+test('what she has sent before the clock was set back is no news, where she puts it back', async () => {
+  const { open, there, refresh } = await coupleOfHers();
+  expect(await (await open())({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
+  await there({ mobNo: '9876522222' });
+  await refresh();
+  one.later(-7_200_000);
+  const again = await open();
+  expect(await again({ mobNo: '9876511111' })).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ mobNo: '9876511111' });
 });
