@@ -184,7 +184,9 @@ export async function askAboutDecision(
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
-    return askAboutEdit(trip, kind, row, decisionOn(newest), { message: decidedMeanwhile[decided], remark });
+    // One that came after a request of hers is another decision, though many lists tell both alike.
+    const question = [decisionOn(newest), ...(hasArrived ? [markOf(copies.opened)] : [])].join('/');
+    return askAboutEdit(trip, kind, row, question, { message: decidedMeanwhile[decided], remark });
   }
   return kind.isFilledIn?.(madeFrom) === false && !hasArrived
     ? askAboutOther(trip, kind, row, newest)

@@ -72,6 +72,25 @@ test('her answer about one approval does not take back the next, which comes aft
   expect((await one.upload()).left).toEqual(question);
 });
 
+test('a second rejection in the same words is not taken back unread, where she has sent hers after the first', async () => {
+  await one.signIn(worker);
+  await one.app.road.saveRecord(kind('family'), ramesh);
+  await one.app.road.refreshList(kind('family'));
+  const press = await open();
+  await decide(5);
+  one.later(12 * 60_000);
+  const question = expect.stringContaining('rejected meanwhile');
+  expect(await press({ tolaName: 'Lower' })).toMatchObject({ state: 'refused', message: question });
+  await goesWrong('saveFamilyReg', 'drop');
+  await goesWrong('getFamilyListById', 'fail');
+  expect(await press({ tolaName: 'Lower' })).toMatchObject({ state: 'kept' });
+  expect(await there()).toMatchObject({ approvedLevelId: 1, tolaName: 'Lower' });
+  await decide(5);
+  one.later(12 * 60_000);
+  expect((await one.upload()).left).toEqual([question]);
+  expect(await there()).toMatchObject({ statusId: 5 });
+});
+
 test('a record that she has just saved is no longer approved, and a new approval is not taken back unread', async () => {
   await one.signIn(worker);
   await one.app.road.saveRecord(kind('family'), ramesh);
