@@ -167,7 +167,7 @@ export const noteSent = (kind: RecordKind, { rowKey, json }: RecordRow) =>
   void lastSent.set(rowName(kind, rowKey), { json, at: Date.now() });
 
 /** What another form of hers has sent since then. */
-export function sentSince(kind: RecordKind, { rowKey }: RecordRow, openedAt: number): string | undefined {
+export function sentSince(kind: RecordKind, rowKey: number, openedAt: number): string | undefined {
   const { json, at = 0 } = lastSent.get(rowName(kind, rowKey)) ?? {};
   // A time to come is that of a clock which was set back since, and tells nothing.
   return at >= openedAt && at <= Date.now() ? json : undefined;

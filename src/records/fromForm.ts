@@ -125,7 +125,8 @@ export function requestTyped(kind: RecordKind, fields: object, typing: Typing): 
   }
 
   // Another form of hers may have sent the record meanwhile. Both are hers: what she has entered last stands.
-  const last = sentSince(kind, before, openedAt);
+  // It goes by the key that she has opened: two rows of this phone may be one record by now, as the days of a report.
+  const last = sentSince(kind, listed?.rowKey ?? before.rowKey, openedAt);
   const sent = listed && !isAtOnce && !editor?.kept ? readRecord(last ?? null) : undefined;
   const overSent = sent && overWaiting(kind, copies, sent, { ...sent, [SENT]: true });
   // What belongs together, and she has sent otherwise, is not replaced unread.

@@ -136,6 +136,20 @@ test('what she corrects in a form stays, whose first request an upload has broug
   }
 });
 
+test('a day that an upload sends while she corrects it is there once, where another day goes with it', async () => {
+  const [phone] = phones as [Handset];
+  for (const day of [8, 9]) {
+    breakLine(false);
+    await report(phone, day, says({ workDone: 'Training of 12', activityStatusId: 4 }));
+    mendLine();
+    later(601_000);
+  }
+  const press = await openDay(phone, 8, says({ workDone: 'Training of 13' }));
+  expect(await phone.upload()).toMatchObject({ sent: 2, left: [] });
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 13' }]);
+});
+
 test('a correction that never arrived waits until she has read that the day was rejected since', async () => {
   const [phone] = phones as [Handset];
   await report(phone, 8, says({ workDone: 'Training of 12', activityStatusId: 4 }));
