@@ -166,3 +166,24 @@ test('a correction that never arrived waits until she has read that the day was 
   expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 13' }]);
   expect(await phone.waiting()).toEqual([]);
 });
+
+test('a second rejection of a day is not taken back unread, where she has corrected the first without an answer', async () => {
+  const [phone] = phones as [Handset];
+  const reject = async () => decide((await onServer(8))[0]!, RecordStatus.Rejected);
+  await report(phone, 8, says({ workDone: 'Training of 12', activityStatusId: 4 }));
+  await reject();
+  breakLine();
+  await report(phone, 8, says({ workDone: 'Training of 13' }));
+  mendLine();
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 13', statusId: RecordStatus.InChain }]);
+  await reject();
+  later(601_000);
+  const press = await openDay(phone, 8, says({ workDone: 'Training of 14' }));
+  expect(await press()).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('rejected meanwhile'),
+  });
+  expect(await onServer(8)).toMatchObject([{ statusId: RecordStatus.Rejected }]);
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await onServer(8)).toMatchObject([{ workDone: 'Training of 14' }]);
+});

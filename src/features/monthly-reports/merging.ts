@@ -191,6 +191,10 @@ function readsAs(row: Work, now: Task, began: Task): boolean {
   return isLeftAsWas(withOnly(told, Object.keys(told).filter(isTold)), known);
 }
 
+/** Whether a row has been sent since she `began`, by her words and the place: if it is rejected now, it was so anew. */
+const isSentSince = (began: Task, now: Task): boolean =>
+  (['workDone', 'workDetail', 'placeVisitId'] as const).some((key) => !isAlike(began[key], now[key]));
+
 /**
  * Her row over the one that the server has `now`, field by field. `versions` are the row with which her form began, and
  * those that she has sent since: what she changed counts against the one that the server has. Where a field there is as
@@ -263,7 +267,7 @@ export function mergedInto(
         isChanged: (isTask && (isRenamed || isOtherWork(report, now))) || !readsAs(merged, now, began),
         isApproved: isApproved(now),
         isRejected: isRejected(now),
-        unread: isRejected(now) && !isRejected(began) ? [now] : [],
+        unread: isRejected(now) && (!isRejected(began) || isSentSince(began, now)) ? [now] : [],
         // What she opened as rejected, and reads as it did then, does not show that her request has arrived.
         isAsOpened: isRejected(began) && readsAs(began, now, began),
       };
