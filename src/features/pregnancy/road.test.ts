@@ -1,9 +1,9 @@
-import { breakLine, mendLine } from '../../../testing/line';
+import { breakLine, isSave, mendLine, reachServer } from '../../../testing/line';
 import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-const one = testPhone();
+const one = testPhone(() => jest.requireActual<typeof import('./womenOnOffer')>('./womenOnOffer'));
 const worker = '61000001';
 
 test('a delivery ends the pregnancy that a visit found, and all is sent in its order', async () => {
@@ -210,4 +210,28 @@ test('a pregnant couple that goes out in the background is offered under the num
   );
   const offered = await one.app.store.CommonPregnantRepository.findRows({ userCode: worker });
   expect(offered.filter(({ dob }) => dob === '1996-07-08')).toMatchObject([{ ecId: couple!.id }]);
+});
+
+test('a pregnant woman can be registered before the upload has ended that sends her household', async () => {
+  await one.signIn(worker);
+  const { saveRecord, listRecords } = one.app.road;
+  await one.offline(async () => {
+    await saveRecord(one.kind('family'), { id: 0, name: 'Somaru' });
+    const familyMbrId = (await listRecords(one.kind('family')))[0].rowKey;
+    const woman = { id: 0, familyMbrId, femaleName: 'Mina', isPregnant: true };
+    await saveRecord(one.kind('eligibleCouple'), woman);
+    await saveRecord(one.kind('family'), { id: 0, name: 'Dhaniram' });
+  });
+  const offered: object[] = [];
+  globalThis.fetch = async (address, options) => {
+    if (isSave(address) && String(options?.body).includes('Dhaniram'))
+      offered.push(...(await one.own.womenOnOffer({ worker, user: worker })));
+    return reachServer(address, options);
+  };
+  expect(await one.upload()).toMatchObject({ sent: 3, left: [] });
+  const { id, familyMbrId } = (await one.onServer('eligibleCouple')).at(-1)!;
+  expect(offered).toContainEqual({
+    woman: expect.objectContaining({ femaleName: 'Mina', ecId: String(id), familyMbrId }),
+    isRegistered: false,
+  });
 });

@@ -7,7 +7,7 @@ import { useActing } from '@/records/acting';
 import { listRecords, whenRecordsChange } from '@/records/lists';
 import { readRecord } from '@/records/rows';
 import { CommonPregnantRepository } from '@/store';
-import { visibleRows, type Whose } from '@/store/road';
+import { serverIdsOf, visibleRows, type RecordRow, type Whose } from '@/store/road';
 
 import { eligibleCouple } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
@@ -47,8 +47,13 @@ async function registeredCouples(): Promise<unknown[]> {
 const asText = (value: unknown) => (value ? String(value) : null);
 
 /** The worker's women who can be registered, those who are registered already too. */
-async function womenOnOffer({ worker, user }: Whose): Promise<Offered[]> {
-  const rows = await visibleRows(CommonPregnantRepository, { userCode: worker }, user);
+export async function womenOnOffer({ worker, user }: Whose): Promise<Offered[]> {
+  const held = await visibleRows(CommonPregnantRepository, { userCode: worker }, user);
+  // An upload renews these rows at its end. Until then, or where the app was closed in the midst of it, her couple has a
+  // number that they lack.
+  const keys = held.map(({ rowKey }) => rowKey);
+  const numbered = await serverIdsOf(eligibleCouple, keys);
+  const rows = held.map((row): RecordRow => ({ ...row, rowKey: numbered.get(row.rowKey) ?? row.rowKey }));
   // Her couple knows the number that its family has got since she was found.
   const couples = await listRecords(eligibleCouple, { id: rows.map(({ rowKey }) => rowKey) });
   const registered = await registeredCouples();
