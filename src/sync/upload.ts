@@ -138,6 +138,8 @@ async function sendRecords(
   for (let one = turns.next(); one; one = turns.next()) {
     if ((await signedInUserCode().catch(() => undefined)) !== trip.user) break;
     const { outcome, silence } = await sendOne(trip, one);
+    // The app may be closed before these lists follow: then the next upload requests them.
+    await noteOwed([...trip.outdated.keys()]);
     const waits = outcome.state === 'waiting';
     if (waits && outcome.isPutOff) {
       turns.putOff(one, outcome.isPutOff);
@@ -191,8 +193,7 @@ async function upload(
   const refreshLists = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
     // A server that no longer answers is asked by the next upload.
-    if (isCut) await noteOwed([...trip.outdated.keys()]);
-    else await follow(trip, withFiles);
+    if (!isCut) await follow(trip, withFiles);
     await whenFollowed();
   };
   if (isCut) return { ...records, refreshed: refreshLists() };
