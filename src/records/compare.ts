@@ -47,9 +47,8 @@ export function holds(listed: unknown, sent: unknown): boolean {
 
 const hersIf = (isHers: boolean): Says => (isHers ? 'hers' : 'other');
 
-/** What a listed record says to a value of a request for a new one. */
-export function saysOf(kind: RecordKind, name: string, { body, outgoing }: Request, listed: AnyRecord): Says {
-  const now = echoOf(kind, listed);
+/** What a listed record says to a value of a request for a new one. `now` is its `echoOf`. */
+export function saysOf(kind: RecordKind, name: string, { body, outgoing }: Request, now: AnyRecord): Says {
   if (!(name in now)) return undefined;
   // What a form works out in a row may be another once the record is opened again: it tells nothing.
   const bare = (row: unknown) => (isGroup(row) ? without(row, kind.workedOut ?? []) : row);

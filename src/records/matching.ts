@@ -85,12 +85,25 @@ function isSamePerson(
   return isAadhaarNumber(aadharNo) && aadhaar.some((name) => isOwn(name) && isAlike(typed[name], aadharNo));
 }
 
-function likeness(kind: RecordKind, request: LostRecord, record: AnyRecord): Likeness | undefined {
+/** The names of the answers that went out, but for what the server sets itself. */
+const answersSent = ({ body, outgoing }: LostRecord): string[] =>
+  Object.entries(outgoing ?? body).flatMap(([name, value]) => {
+    const isAnswer = !isNothing(value) || value === false;
+    return isAnswer && !noAnswers.includes(name) && !isCipher(name, value) ? name : [];
+  });
+
+/** `sent` is what `answersSent` gives: hundreds of records are compared with each request. */
+function likeness(
+  kind: RecordKind,
+  request: LostRecord,
+  record: AnyRecord,
+  sent: readonly string[],
+): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
   if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
   const links = (kind.needs ?? []).map(({ link }) => link).filter((link) => !isNothing(body[link]));
-  const owners = links.flatMap((link) => saysOf(kind, link, request, record) ?? []);
+  const owners = links.flatMap((link) => saysOf(kind, link, request, listed) ?? []);
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   const names = identity.filter((name) => !links.includes(name));
   const isNamed = names.some((name) => /\p{L}{2}/u.test(String(body[name])));
@@ -98,27 +111,23 @@ function likeness(kind: RecordKind, request: LostRecord, record: AnyRecord): Lik
     // The list of one household has none of the others' members, though many share a name or a birthday.
     if (kind.each) return undefined;
     // A visit is never given to another woman. But a child can have been, and may be called after its new mother since.
-    const same = names.filter((name) => saysOf(kind, name, request, record) === 'hers');
+    const same = names.filter((name) => saysOf(kind, name, request, listed) === 'hers');
     const isNear = isNamed && 2 * same.length >= names.length;
     return isNear || isSamePerson(kind, request, record) ? 'near' : undefined;
   }
   // The server may fill in a blank, but it turns no "no" into a "yes".
-  const tells = (name: string, value: unknown) =>
-    !isNothing(value) || (value === false && listed[name] === true);
-  const sent = Object.entries(request.outgoing ?? body).filter(
-    ([name, value]) => tells(name, value) && !noAnswers.includes(name) && !isCipher(name, value),
-  );
-  const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
+  const tells = (name: string) => (request.outgoing ?? body)[name] !== false || listed[name] === true;
+  const said = sent.flatMap((name) => (tells(name) && saysOf(kind, name, request, listed)) || []);
   // What the server has planned may be listed before she fills it in.
   const isPlan = !!Number(body.id) && kind.isFilledIn?.(record) === false;
-  const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
+  const wrongNames = identity.filter((name) => saysOf(kind, name, request, listed) !== 'hers').length;
   const wrong = said.filter((one) => one === 'other').length;
   if (identity.length > 0 && wrongNames === 0) {
     if (isAboutOthers(kind, body, listed)) return kind.partsStay ? undefined : 'together';
     return wrong === 0 && !isPlan ? 'same' : 'names';
   }
   // A correction has a moment of its own.
-  const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
+  const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, listed) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
   if (isNear || isSamePerson(kind, request, record)) return 'near';
   // Of the members of a household, a list tells little more than the name, which may be spelled better by now.
@@ -157,13 +166,14 @@ function candidatesFor(
   // What the server has planned, as a newborn's first visit, is filled in under the number that it has there.
   const planned = Number(body.id);
   const found: Candidate[] = [];
+  const sent = answersSent(one);
   for (const record of records) {
     const id = Number(record.id);
     if (!id || (planned ? id !== planned : taken.has(id))) continue;
     const isNew = !!planned || id > highest;
     const mayBeNew = isNew || !!doubt?.includes(id);
     if (held.has(id) && !mayBeNew) continue;
-    const like = likeness(kind, one, record);
+    const like = likeness(kind, one, record, sent);
     if (!like || (isOnlyNear(like) && !mayBeNew) || (planned && like !== 'same')) continue;
     const isProven = !isOnlyNear(like) && ((kind.single && like === 'same') || isSameMoment(body, record));
     found.push({
@@ -180,10 +190,11 @@ function candidatesFor(
 }
 
 /** In how many answers a listed record agrees with a request. The same Aadhaar number tells more than all others. */
-const agreement = (kind: RecordKind, one: LostRecord, record: AnyRecord): number =>
-  Object.keys(one.body).filter(
-    (name) => !isNothing(one.body[name]) && saysOf(kind, name, one, record) === 'hers',
-  ).length + (isSamePerson(kind, one, record) ? 1000 : 0);
+function agreement(kind: RecordKind, one: LostRecord, record: AnyRecord): number {
+  const listed = echoOf(kind, record);
+  const isHers = (name: string) => !isNothing(one.body[name]) && saysOf(kind, name, one, listed) === 'hers';
+  return Object.keys(one.body).filter(isHers).length + (isSamePerson(kind, one, record) ? 1000 : 0);
+}
 
 /** The one among them that it is for certain. What the server is known to have is the one that comes nearest. */
 function matchAmong(
