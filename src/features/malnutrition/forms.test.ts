@@ -53,6 +53,11 @@ function said(form: typeof caseForm, values: CaseValues, stage = {}) {
   return complaint?.texts[0] ?? Object.values(messages)[0];
 }
 
+test('a child keeps its age of the referral, where its birthday is corrected while that waits for months', () => {
+  const waiting = { ...newReferral(child), entryDate: '2021-03-10T06:00:00.000Z', dob: '2021-01-31' };
+  expect(mtc.fromCopied?.(waiting)).toEqual({ childAge: 2 });
+});
+
 test('the age ignores the day, and ends after 48 months', () => {
   const born = ['2021-01-31', '2021-02-01', '2025-02-28', 'soon', null];
   expect(born.map((dob) => isEligible(dob, new Date(2025, 1, 1)))).toEqual([false, true, true, false, false]);

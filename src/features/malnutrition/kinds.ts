@@ -1,3 +1,4 @@
+import { toDate } from '@/base/dates';
 import { text } from '@/base/texts';
 import { defineKind } from '@/records/kinds';
 import { api } from '@/server/api';
@@ -52,8 +53,8 @@ export const mtc = defineKind<Case>({
       copies: ofChild,
     },
   ],
-  // The age at the admission: no correction changes it.
-  fromCopied: ({ id, dob }) => (id ? {} : { childAge: ageInMonths(dob) }),
+  // The age at the admission: no correction changes it, and a referral may have waited for months.
+  fromCopied: ({ id, dob, entryDate }) => (id ? {} : { childAge: ageInMonths(dob, toDate(entryDate)) }),
   together: [['childId', 'familyMbrId', 'childAge', ...Object.values(ofChild)]],
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],

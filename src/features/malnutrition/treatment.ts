@@ -68,6 +68,7 @@ export interface Case extends ListedRecord, Child {
   mtcVital: (Partial<Vitals> & { id?: Id; symptoms?: string | null }) | null;
   mtcFollowup: readonly Visit[] | null;
   hashCode?: string | null;
+  entryDate?: string | null;
   mohalla?: string | null;
   workingReasonOnbehalfOthers: string | null;
   approvalLevel?: string;
