@@ -121,22 +121,29 @@ test('before she deletes the visit that found a pregnancy, she reads of its regi
   });
 });
 
-test('what waits takes over the corrections of its household, but for what she has changed in it', async () => {
-  await offline(async () => {
-    await save(kind('family'), ramesh);
-    const home = await newest('family');
-    const isHead = { isHofHusband: true, husbandName: home.name };
-    await save(kind('eligibleCouple'), { ...coupleOf(home), ...isHead, casteId: '3' });
-    await save(kind('family'), { ...home, name: 'Suresh', villageId: 5, casteId: 1 }, home);
+test.each(['waits, too', 'has been sent'])(
+  'what waits takes over the corrections of its household, but for what she has changed in it, where that %s',
+  async (household) => {
+    await offline(async () => {
+      await save(kind('family'), ramesh);
+      const home = await newest('family');
+      const isHead = { isHofHusband: true, husbandName: home.name };
+      await save(kind('eligibleCouple'), { ...coupleOf(home), ...isHead, casteId: '3' });
+      await save(kind('family'), { ...home, name: 'Suresh', villageId: 5, casteId: 1 }, home);
+    });
+    if (household === 'has been sent') {
+      await goesWrong('saveEligibleCoupleReg', 'cut');
+      expect(await upload()).toMatchObject({ sent: 1 });
+      one.later();
+    }
     // Opened again and saved, it still goes with its household.
     const couple = await newest('eligibleCouple');
-    await save(kind('eligibleCouple'), { ...couple, femaleName: 'Vimla' }, couple);
-  });
-  expect(await upload()).toMatchObject({ sent: 2, left: [] });
-  const names = { femaleName: 'Vimla', hofName: 'Suresh', husbandName: 'Suresh' };
-  const couple = { ...names, villageId: '5', casteId: '3' };
-  expect(await last('eligibleCouple')).toMatchObject(couple);
-});
+    await offline(() => save(kind('eligibleCouple'), { ...couple, femaleName: 'Vimla' }, couple));
+    expect(await upload()).toMatchObject({ left: [] });
+    const names = { femaleName: 'Vimla', hofName: 'Suresh', husbandName: 'Suresh' };
+    expect(await last('eligibleCouple')).toMatchObject({ ...names, villageId: '5', casteId: '3' });
+  },
+);
 
 test('of a refused correction, it takes nothing', async () => {
   await save(kind('family'), ramesh);

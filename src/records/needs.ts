@@ -191,12 +191,14 @@ export async function noteCopied(
     if (!row) continue;
     const given = copyFrom(need, recordIn(row) ?? {});
     const { key, names: copiedBefore = [] } = earlier?.[link] ?? {};
+    // The server may have numbered it since.
+    const isSame = !!key && (await visibleRow(need.kind, key, whose.user))?.rowKey === row.rowKey;
     // Each form offers the women and children of the household alone that she has chosen.
     const isCopied = (name: string) =>
       links.includes(name) ||
       isAlike(record[name], given[name]) ||
       (!isNothing(filledIn[name]) && isAlike(record[name], filledIn[name])) ||
-      (key === row.rowKey && copiedBefore.includes(name) && isAlike(record[name], waited[name]));
+      (isSame && copiedBefore.includes(name) && isAlike(record[name], waited[name]));
     const names = Object.keys(given).filter((name) => name in record && isCopied(name));
     if (names.length > 0) copied[link] = { key: row.rowKey, names };
   }
