@@ -168,7 +168,10 @@ test('a stored profile is old by its date of birth alone', () => {
 test('villages keep their rows and their own centre, and one is primary', () => {
   const items = [602, 601].map((id) => ({ id, label: String(id) }));
   const rows = rowsFor(items, worker.villageList!);
-  expect(rows).toMatchObject([{ villageId: 602, isPrimary: false }, worker.villageList![0]!]);
+  expect(rows).toMatchObject([
+    { villageId: 602, villageName: '602', isPrimary: false },
+    worker.villageList![0]!,
+  ]);
   expect(lacking(rows)).toEqual(['Please Enter Anganwadi Code']);
   const centres = ['A0', 'A1'].map((anganwadiCode) => ({ villageId: 601, anganwadiCode, gpName: 'Amarpur' }));
   expect(withDetails(rows[1]!, centres)).toMatchObject({ anganwadiCode: 'A1', gpName: 'Amarpur' });

@@ -17,11 +17,16 @@ import { primaryOf } from './requests';
 /** The village of a row, or in a town the ward. */
 export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardId;
 
-/** In a town the item is a ward, and her records and lists look for it under that name. */
+/**
+ * Her records and lists look for a village, or in a town for a ward, under its own name. The item of a village without an
+ * anganwadi centre has only its label.
+ */
 function newRow(item: PickItem): PlaceRow {
   const row = { ...item, isChecked: true };
-  if (!isUrban(acting().user)) return { ...row, villageId: item.id };
-  const ward = { wardId: item.id, wardName: item.label, wardNameHn: item.labelHindi };
+  const { id, label, labelHindi } = item;
+  if (!isUrban(acting().user))
+    return { ...row, villageId: id, villageName: label, villageNameHn: labelHindi };
+  const ward = { wardId: id, wardName: label, wardNameHn: labelHindi };
   return { ...without(row as Profile, ['villageId', 'villageName', 'villageNameHn']), ...ward };
 }
 
