@@ -12,6 +12,9 @@ const one = testPhone(() => ({
   ...jest.requireActual<typeof import('./merging')>('./merging'),
   ...jest.requireActual<typeof import('./report')>('./report'),
   ...jest.requireActual<typeof import('./saving')>('./saving'),
+  ...jest.requireActual<typeof import('./workDecision')>('./workDecision'),
+  ...jest.requireActual<typeof import('../plans/decisions')>('../plans/decisions'),
+  ...jest.requireActual<typeof import('@/records/shown')>('@/records/shown'),
 }));
 const { own: kinds } = one;
 
@@ -344,4 +347,28 @@ test.each([
   expect(await save('Two camps')).toMatchObject({ state: 'sent' });
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await one.onServer('mpr')).toMatchObject([{ mprTaskModelList: [{ workDone: 'Two camps' }] }]);
+});
+
+test.each([
+  ['gets no answer', 'drop', {}, 'Additional Work Approval done'],
+  [
+    'is answered in words alone',
+    'reply',
+    { body: { status: 'OK', data: 'Updated' } },
+    'Additional Work Approval already done',
+  ],
+])('additional work whose decision %s reads as decided', async (_, fault, more, message) => {
+  await one.signIn('41000001');
+  const { mpr, getAprApprovalData, wholeBlock, shownOfAll, entryIn, rowsIn } = kinds;
+  const { load } = getAprApprovalData(mpr.mode!, wholeBlock);
+  const [months, works] = [await load(), 'mprAdditionalWorkModelList'];
+  const isOpen = ({ approvedLevelId }: { approvedLevelId?: unknown }) => Number(approvedLevelId) < 8;
+  const month = months.find((report) => rowsIn(report, works).some(isOpen))!;
+  const work = { id: Number(rowsIn(month, works).find(isOpen)!.id) };
+  const read = entryIn(shownOfAll(months, { load })(month as object as Record<string, unknown>), works, work);
+  await one.goesWrong('saveMprAdditionalWork', fault, more);
+  expect(await kinds.callAdditionalWorkApproveReject(work, true, read)).toMatchObject({
+    state: 'sent',
+    message,
+  });
 });

@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import type { Shown } from '@/records/kinds';
-import { api, listOf } from '@/server/api';
+import type { AnyRecord, Shown } from '@/records/kinds';
+import { api, dataOf, listOf } from '@/server/api';
 
 import { decideOn } from '../plans/decisions';
 
@@ -20,7 +20,8 @@ export const callAdditionalWorkApproveReject = (
     send: (query, { approverRoleId, aprRemarks, aprStatusId }) =>
       api.user.saveMprAdditionalWork(query, { ids: [entry.id], approverRoleId, aprRemarks, aprStatusId }),
     success(_, reply) {
-      if (listOf(reply).length > 0) {
+      // After a lost answer it is the work as it stands by now.
+      if (listOf(reply).length > 0 || dataOf<AnyRecord>(reply)?.id) {
         return approves ? t('Additional Work Approval done') : t('Additional Work Rejection done');
       }
       return approves
