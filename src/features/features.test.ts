@@ -52,6 +52,9 @@ test.each([
     { husbandName: 'NA' },
   ],
   ['BirthRegistration', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
+  ['HomeVisit', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
+  ['ChildVaccination', { beneficiaryName: 'Baby' }, { guardianName: 'Sunita' }, { guardianName: 'Radha' }],
+  ['MTC', { childName: 'Riya' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
 ])('two new ones of one name can be told apart: %s', (name, record, one, other) => {
   const kind = kinds.find(({ entity }) => entity === name)!;
   expect(nameOf(kind, { ...record, ...one })).not.toBe(nameOf(kind, { ...record, ...other }));

@@ -64,7 +64,8 @@ export const homeVisit = defineKind<Visit>({
         ),
   identity: ['childId', 'visitDays'],
   single: true,
-  called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),
+  called: ({ childName, motherName, visitDate }) =>
+    [childName, motherName, dayOf(visitDate)].filter(Boolean).join(' · '),
   decision: {
     keys: () => ({}),
     notice: () => null,

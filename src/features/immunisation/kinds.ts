@@ -52,7 +52,7 @@ export const childVaccination = defineKind<VaccinationRecord>({
   identity: ['childId'],
   parts: ({ vaccinList }) => vaccinList?.map(({ vaccineId }) => vaccineId),
   partsStay: true,
-  called: ({ beneficiaryName }) => beneficiaryName,
+  called: ({ beneficiaryName, guardianName }) => [beneficiaryName, guardianName].filter(Boolean).join(' · '),
   keptMessage: (isEdit) => (isEdit ? undefined : t('Offline Record Inserted successfully')),
   decision: {
     roles: [...supervisorRoles, RoleId.ANM],

@@ -63,7 +63,7 @@ export const mtc = defineKind<Case>({
   // The child's visits are entered after the case was approved.
   afterApproval: ['mtcFollowup'],
   identity: ['childId', 'caseNo'],
-  called: ({ childName }) => childName,
+  called: ({ childName, motherName }) => [childName, motherName].filter(Boolean).join(' · '),
   headline: ({ id }) => (id ? `Id :${id}` : undefined),
 });
 
