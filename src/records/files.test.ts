@@ -166,6 +166,13 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   for (const kind of [serverOnly(), strict]) {
     expect(await offline(() => save(kind, meeting))).toMatchObject(refused('only be saved with a network'));
   }
+  // She leaves the form to sign in again, or to try later, and finds what she typed when she opens it anew.
+  for (const reply of [{ message: 'Another User Logged In Another Device' }, { status: 429 }]) {
+    await goesWrong('saveOtherMeetingReg', 'reply', { body: reply, times: 2 });
+    for (const kind of [serverOnly(), strict]) {
+      expect(await save(kind, meeting)).toMatchObject({ state: 'refused', staysInDraft: true });
+    }
+  }
   expect(await save({ ...stored(), save: undefined }, meeting)).toMatchObject(refused('Nothing was saved'));
 
   const body = { status: 'OK', message: 'Record Already Exists' };

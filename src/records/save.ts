@@ -270,6 +270,8 @@ async function backToForm(
     return { ...refused(reason), isKept: true };
   }
   if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
+  // Nothing has gone out, and she may have to leave the form first, as to sign in again.
+  if (sent.state === 'waiting') return { ...refused(reason), staysInDraft: true };
   // She has left the form, and reads this over another one: so it names the record.
   if (hasClosed) {
     const lines = [nameOf(kind, one), reason, t('You find it under Sync Data.')];
