@@ -523,6 +523,28 @@ test('a form that lies behind another screen closes nothing by its answer, until
   expect(onDone).toHaveBeenCalledTimes(1);
 });
 
+test('a form that waits for the server can be left after "Save", and keeps what she typed', async () => {
+  const screens = createNavigationContainerRef();
+  const waitsFor = { loading: false, problem: 'No network', refresh() {}, answer: undefined };
+  open({ waitsFor }, (one) => (
+    <NavigationContainer ref={screens}>
+      <Stack.Navigator>
+        <Stack.Screen name="list">{() => null}</Stack.Screen>
+        <Stack.Screen name="form">{() => one}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>
+  ));
+  act(() => screens.dispatch(CommonActions.navigate('form')));
+  type('Name', 'Gudiya');
+  press('Save');
+  await pass(400);
+  await answerWith('Cancel');
+  act(() => screens.goBack());
+  await pass(400);
+  expect([shownAlert.get(), screens.canGoBack()]).toEqual([undefined, false]);
+  expect(await drafts.get('@draft/visit/KV1/KV1/new')).toMatch('Gudiya');
+});
+
 test('choosing the answer that stands already changes nothing that follows from it', () => {
   const onChange = jest.fn(({ set }) => set({ note: null }));
   const asked: FormDeclaration<Visit> = {
