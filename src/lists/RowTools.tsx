@@ -29,28 +29,23 @@ export interface Selection<Row> {
   /** The ticked rows, as the list has them now: one that has left the list is ticked no more. */
   chosen: readonly Row[];
   has(record: Row): boolean;
-  canChoose(record: Row): boolean;
   set(records: readonly Row[], ticked: boolean): void;
   clear(): void;
 }
 
-interface Choosing<Row> {
-  /** Tells a row from the others, where neither `rowKey` nor `id` does. */
-  keyOf?: (record: Row) => unknown;
-  canChoose?: (record: Row) => boolean;
-}
-
-/** Tick boxes for the rows of a list: hand it to the `RecordList` as `selection`. */
+/**
+ * Tick boxes for the rows of a list: hand it to the `RecordList` as `selection`. `keyOf` tells a row from the others,
+ * where neither `rowKey` nor `id` does.
+ */
 export function useSelection<Row extends ListedRecord>(
   records: readonly Row[],
-  { keyOf = ({ id, rowKey }) => rowKey ?? id, canChoose = () => true }: Choosing<Row> = {},
+  keyOf: (record: Row) => unknown = ({ id, rowKey }) => rowKey ?? id,
 ): Selection<Row> {
   const [keys, setKeys] = useState<ReadonlySet<unknown>>(new Set());
-  const has = (record: Row) => keys.has(keyOf(record)) && canChoose(record);
+  const has = (record: Row) => keys.has(keyOf(record));
   return {
     chosen: records.filter(has),
     has,
-    canChoose,
     set: (some, ticked) =>
       setKeys((before) => {
         const now = new Set(before);
@@ -84,12 +79,11 @@ export function RowTools({ record, place, at, onCard }: Props) {
   const { t } = useLanguage();
   const { width } = useWindowDimensions();
   const offered = actions.filter((action) => action.show?.(record, at) ?? true);
-  const canChoose = selection?.canChoose(record);
-  if (offered.length === 0 && !canChoose) return null;
+  if (offered.length === 0 && !selection) return null;
   return (
     <View style={onCard ? styles.card : place % 2 === 1 ? styles.odd : styles.even}>
       <Staying style={[styles.tools, { maxWidth: width }]}>
-        {selection && canChoose ? (
+        {selection ? (
           <TickBox
             label={t('Select')}
             checked={selection.has(record)}
@@ -116,13 +110,12 @@ export function RowTools({ record, place, at, onCard }: Props) {
 /** Ticks the rows that are shown, and no others. */
 export function SelectAll<Row>({ selection, shown }: { selection: Selection<Row>; shown: readonly Row[] }) {
   const { t } = useLanguage();
-  const open = shown.filter(selection.canChoose);
-  if (open.length === 0) return null;
+  if (shown.length === 0) return null;
   return (
     <TickBox
       label={`${t('Select all')} (${selection.chosen.length})`}
-      checked={open.every(selection.has)}
-      onChange={(ticked) => selection.set(open, ticked)}
+      checked={shown.every(selection.has)}
+      onChange={(ticked) => selection.set(shown, ticked)}
       style={styles.all}
     />
   );

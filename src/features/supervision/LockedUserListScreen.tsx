@@ -42,7 +42,7 @@ export function LockedUserListScreen() {
       ) as readonly object[] as Person[],
     [held.records],
   );
-  const selection = useSelection(records, { keyOf: ({ userCode }) => userCode });
+  const selection = useSelection(records, ({ userCode }) => userCode);
   const [loading, once] = useOneRequest();
 
   const fetchLockedUsersByUserCode = () => {
