@@ -20,15 +20,13 @@ const beginOfQuarter = (now = new Date()) =>
   new Date(now.getFullYear(), now.getMonth() - (now.getMonth() % 3), 1);
 
 /** Whether the phone's running year is over, or its quarters are those from before the running one began. */
-async function isOutdated(now = new Date()): Promise<boolean> {
+async function isOutdated(): Promise<boolean> {
   const { table, id } = referenceLists.currentQuartersList;
   const row = await table.findFirstRow({ id });
   if (!row) return false;
-  if (row.createdAt < beginOfQuarter(now)) return true;
+  if (row.createdAt < beginOfQuarter()) return true;
   const quarters = JSON.parse(row.json) as readonly { financialYear?: unknown }[];
-  return quarters.every(
-    ({ financialYear }) => (firstYearOf(financialYear) ?? Infinity) < financialYearOf(now),
-  );
+  return quarters.every(({ financialYear }) => (firstYearOf(financialYear) ?? Infinity) < financialYearOf());
 }
 
 const HOUR = 3_600_000;

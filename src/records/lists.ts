@@ -122,7 +122,7 @@ export async function relistRecords<Rec extends object>(
 /** A worker's records as the server has them, without anybody's unsent edits: what a supervisor decides on. */
 export async function listServerCopies<Rec extends object>(
   kind: RecordKind<Rec>,
-  worker = ownerOf(kind),
+  worker: string,
 ): Promise<Listed<Rec>[]> {
   const rows = await serverCopiesOf(kind, { userCode: worker });
   return rows.reverse().flatMap((row) => (!isPhoneKey(row.rowKey) && listed<Rec>(row)) || []);
@@ -407,7 +407,7 @@ export function upToDate(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-  wanted: WantedList = {},
+  wanted: WantedList,
 ): Promise<ListFailure | undefined> {
   const { name, item } = listWith(kind, record, worker);
   return readingOf(name).renewIfOld(() => bring(kind, worker, item), wantedOf(kind, record, worker, wanted));

@@ -62,10 +62,10 @@ const stamp = ({ user }: Acting) => ({
 });
 
 /** What every new record begins with. Fixed values, as `statusId` and `createdBy`, are each kind's own. */
-export const newRecord = (who: Acting = acting()) => ({
+export const newRecord = () => ({
   id: 0,
-  ...stamp(who),
-  ...placesOfWork(who),
+  ...stamp(acting()),
+  ...placesOfWork(),
   workingReasonOnbehalfOthers: null as string | null,
 });
 

@@ -269,7 +269,7 @@ export function startOfCouple(opened?: Couple): Couple {
     };
   }
   return {
-    ...newRecord(acting()),
+    ...newRecord(),
     hashCode: null,
     regNo: null,
     caseNo: 1,

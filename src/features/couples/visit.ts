@@ -3,7 +3,6 @@ import { text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
 import { newRecord, openedRecord, withoutPlaceNames } from '@/records/newRecord';
 import type { Listed } from '@/records/rows';
@@ -232,7 +231,7 @@ export function missingDate(methods: unknown): string | undefined {
 /** The values with which the form opens, for a new visit or an opened one. */
 export function startOfVisit(opened?: Visit): Visit {
   const blank = {
-    ...newRecord(acting()),
+    ...newRecord(),
     regNo: null,
     caseNo: 1,
     remarks: null,

@@ -213,7 +213,7 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
     };
   }
 
-  const common = newRecord(acting());
+  const common = newRecord();
   const urban = isUrban(acting().user);
   // A worker of several wards chooses the one of this family.
   const own = urban ? undefined : common.villageId;
