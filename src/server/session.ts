@@ -124,8 +124,8 @@ export async function clearSession(): Promise<void> {
   await Promise.all(removals.map((remove) => remove()));
 }
 
-// From here on nothing has a caller in the app. It stays for code outside it, and what older versions have stored is
-// forgotten with the session.
+// From here on nothing has a caller in the app. It stays for code outside it, and what that stores is forgotten with the
+// session.
 
 export const [saveEnv, getEnv] = kept('@env');
 const [saveExpiry, getExpireJwtTime] = kept('tokenExpiredTimer');

@@ -119,7 +119,6 @@ export const referenceLists = {
   venuesList: sent(90, names.MASTER_VENUES, text('Meeting venues'), 'getAllMeetingVenues', 'venueName', once),
   diaryMeetingTypesList: sent(7205, names.MASTER_MEETING_TYPE, text('Diary meetings'), 'getMeetingType', 'meetingName', once),
   diaryQuestionsList: sent(7206, names.MASTER_ALL_HEADER_QUESTIONS, text('Diary questions'), 'getAllHeaderQuestions', 'quesName', once),
-  // Earlier versions kept this list in row 91, where the urban visit places overwrote it. An update brings it again.
   participantsList: sent(93, names.MASTER_PARTICIPANTS, text('Meeting participants'), 'getAllParticipants', 'name', seldom),
   wellnessActivitiesList: sent(92, names.MASTER_WELLNESS_ACTIVITY, text('Wellness activities'), 'getAllWellnessActivity', 'activityName', once),
   designationsList: sent(1212, names.MASTER_DESIGNATIONS, text('Designations'), 'getAllDesignations', undefined, once),

@@ -234,7 +234,7 @@ export const entities = {
     json: 'text',
     ...ownership,
   },
-  // What is on its way of the kinds whose lists only the server keeps. Files wait under these names on older phones.
+  // What is on its way of the kinds whose lists only the server keeps.
   ambReport: record,
   cbac: record,
   claim: record,

@@ -11,7 +11,7 @@ export interface NewFile extends PickedFile {
 
 export interface FileRow extends NewFile {
   id: number;
-  /** The table of its record, or the name of a kind that only the server keeps. */
+  /** The table of its record. */
   kind: string;
   rowKey: number;
   enteredBy: string;
