@@ -8,7 +8,7 @@ const SLOWER = 6;
 
 const sessions = new WeakMap<Page, Promise<CDPSession>>();
 
-export function devtoolsOf(page: Page): Promise<CDPSession> {
+function devtoolsOf(page: Page): Promise<CDPSession> {
   if (!sessions.has(page)) sessions.set(page, page.context().newCDPSession(page));
   return sessions.get(page)!;
 }

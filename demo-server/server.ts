@@ -22,7 +22,7 @@ import { signInDesk } from './signIn';
 import { list, openStore, type Fields, type Row } from './store';
 import { oneTimePassword } from './users';
 
-export interface DemoServerOptions {
+interface DemoServerOptions {
   /** The port to listen on; 0 takes any free one. */
   port?: number;
   /** The folder that keeps the data. Without one, the data ends with the server. */

@@ -4,7 +4,7 @@ import { RoleId } from '@/records/chain';
 import { places, type Place } from './places';
 import type { Fields } from './store';
 
-export interface DemoUser {
+interface DemoUser {
   userCode: string;
   password: string;
   roleId: number;

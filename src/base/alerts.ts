@@ -7,12 +7,12 @@ export const APP_NAME = settings.APP_NAME;
 
 type Action = (() => void) | null;
 
-export interface AlertButton {
+interface AlertButton {
   label: string;
   onPress?: Action;
 }
 
-export interface AppAlert {
+interface AppAlert {
   title: string;
   message: string;
   /** The declining one first, the confirming one last. */

@@ -11,7 +11,7 @@ type Places = 'district' | 'block' | 'cluster' | 'village' | 'hscHwc';
 export type PlaceNames = { [Place in Places as `${Place}Name` | `${Place}NameHn`]?: string | null };
 
 /** What the kit reads of the signed-in user. */
-export type KitUser = PlaceNames & {
+type KitUser = PlaceNames & {
   name?: string | null;
   userCode?: string | null;
   roleId?: number;

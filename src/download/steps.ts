@@ -1,7 +1,7 @@
 import { sideBySide } from '@/base/sideBySide';
 
 /** Tells how far a step has come, from 0 to 1. */
-export type ShowProgress = (share: number) => void;
+type ShowProgress = (share: number) => void;
 
 /**
  * One thing that a download fetches: a reference list, the places, the workers, a kind of record. `run` ends
@@ -51,7 +51,7 @@ export const isNone = (error: unknown): error is Refusal => error instanceof Ref
 export const isNo = (error: unknown): error is Refusal => error instanceof Refusal && error.why !== 'failure';
 
 /** Steps of one group may run side by side; a group starts when the one before it has ended. */
-export type StepGroups = readonly (readonly DownloadStep[])[];
+type StepGroups = readonly (readonly DownloadStep[])[];
 
 export interface Download {
   /** Every step in its order, for a screen to draw. The list is a new one after each change. */

@@ -141,7 +141,7 @@ export function withoutHiddenFiles(fields: readonly AnyField[], at: AnySituation
   return values;
 }
 
-export interface Verdict {
+interface Verdict {
   values: AnyValues;
   messages: Record<string, string>;
   /** The first check of the whole form that complains. */

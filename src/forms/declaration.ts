@@ -139,7 +139,7 @@ export interface DateField<Values, Given> {
   /** The form in which the record keeps the date, where it is not "YYYY-MM-DD". */
   keptAs?: 'DD-MM-YYYY';
 }
-export type DateLike = string | Date | null | undefined;
+type DateLike = string | Date | null | undefined;
 
 export interface TimeField {
   /** The record keeps a time as "HH:mm". */

@@ -107,7 +107,7 @@ export interface Tab<Row> {
 }
 
 /** What columns show of a chosen id. The server's list names it; of a record that waits it is looked up. */
-export interface NamedById<Row> {
+interface NamedById<Row> {
   id: (record: Row) => unknown;
   query: () => ServerQuery<readonly PickItem[]>;
   /** What the server's row would say of the choice; of none, the item is blank. */

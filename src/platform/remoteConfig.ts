@@ -1,5 +1,5 @@
 /** The settings that the programme changes for all installed apps at once. */
-export interface RemoteFlags {
+interface RemoteFlags {
   is_force_update_required: boolean;
   /** The number of the newest build, as text. */
   version_code: string;

@@ -181,7 +181,7 @@ export const tileOrders = {
 } as const;
 
 /** `plaBacklog` stands in the place of `pla`. */
-export type TileName = (typeof tileOrders)[keyof typeof tileOrders][number] | 'plaBacklog';
+type TileName = (typeof tileOrders)[keyof typeof tileOrders][number] | 'plaBacklog';
 
 type Dress = (tile: TileDeclaration) => Look;
 const onHome: Dress = (tile) => tile;

@@ -36,7 +36,7 @@ const offline = {
   status: API_STATUS.NO_INTERNET,
 };
 
-export interface RequestDescription {
+interface RequestDescription {
   /** The method's path below the server's address. */
   url: string;
   method: 'GET' | 'HEAD' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
@@ -58,7 +58,7 @@ interface Upload {
   callback: (outcome: UploadOutcome) => void;
 }
 
-export type UploadOutcome = { status: 'success'; response: object; httpStatus: unknown } | { error: string };
+type UploadOutcome = { status: 'success'; response: object; httpStatus: unknown } | { error: string };
 
 type Headers = Record<string, string>;
 

@@ -17,7 +17,7 @@ interface Place {
 }
 
 /** A village or ward that a worker looks after. */
-export interface WorkerPlace extends Place {
+interface WorkerPlace extends Place {
   [field: string]: unknown;
 }
 
@@ -115,7 +115,7 @@ const flags = {
 
 type Flag = (typeof flags)[keyof typeof flags] | 'interactionId' | 'interactionData';
 
-export type AuthState = Readonly<
+type AuthState = Readonly<
   { loginData?: LoginData; isLogout?: boolean } & Partial<Choices & Record<Flag, unknown>>
 >;
 

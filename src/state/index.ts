@@ -4,9 +4,9 @@ import { useSelector } from 'react-redux';
 import { authReducer } from './auth';
 import { masterReducer } from './lists';
 
-export { countActions, getRowCounts, increment, loadLists, type ListItem } from './lists';
+export { countActions, getRowCounts, increment, loadLists } from './lists';
 export { actions, actionTypes } from './auth';
-export type { LoginData, Worker, WorkerPlace } from './auth';
+export type { LoginData, Worker } from './auth';
 
 const slices = combineReducers({ auth: authReducer, master: masterReducer });
 

@@ -27,7 +27,7 @@ type Count =
   | 'anmsRegCount';
 
 /** Every reference list, empty until it is loaded, and the row counts. */
-export type MasterState = Readonly<
+type MasterState = Readonly<
   Lists & {
     /** The number that the next family entered on this phone gets. */
     familyCount: number;

@@ -24,7 +24,7 @@ const problems: [RegExp, string][] = [
 const unknown = text('The phone could not read or store its data. Please close the app and start it again.');
 
 /** What went wrong, in words for the person who holds the phone; `cause` has the driver's. */
-export class StoreError extends Error {
+class StoreError extends Error {
   constructor(cause: unknown) {
     const reason = cause instanceof Error ? cause.message : String(cause);
     super(problems.find(([pattern]) => pattern.test(reason))?.[1] ?? unknown, { cause });

@@ -99,7 +99,7 @@ const copyOf = (values: AnyRecord) => JSON.parse(JSON.stringify(values)) as AnyR
 const ANSWER = '@answer';
 
 /** What each of several answers to a field makes of the request, that with which the form began first. */
-export interface Tried {
+interface Tried {
   field: string;
   requests: readonly ReadonlyMap<string, unknown>[];
 }

@@ -4,7 +4,7 @@ import { AppText } from '../theme/AppText';
 import { Icon, type IconName } from '../theme/Icon';
 import { radius, space, tone, TOUCH } from '../theme/look';
 
-export type AppButtonProps = {
+type AppButtonProps = {
   title: string;
   onPress: () => void;
   /** `main`: the one thing to do on this screen; `quiet`: anything beside it; `wrong`: rejects or removes. */

@@ -13,7 +13,7 @@ import { ReadLine, useIsLine } from './ReadLine';
 import { TimeSheet } from './TimeSheet';
 import { eighteenYearsAgo } from './calendar';
 
-export type AppDateTimePickerProps = {
+type AppDateTimePickerProps = {
   title?: string;
   mandatory?: string;
   iconType?: FieldIcon;

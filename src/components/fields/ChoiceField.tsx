@@ -91,7 +91,7 @@ export function BoxButton({
 /** What a form can do with a field that it holds by its `ref`. */
 export type FieldHandle = { focus: () => void };
 
-export type ChoiceFieldProps<Id extends string | number> = {
+type ChoiceFieldProps<Id extends string | number> = {
   title?: string;
   mandatory?: string;
   iconType?: FieldIcon;

@@ -10,7 +10,7 @@ export type DropDownHandle = FieldHandle & {
   reset: () => void;
 };
 
-export type AppDropDownNewProps = {
+type AppDropDownNewProps = {
   items?: readonly string[];
   label?: string;
   mandatory?: string;

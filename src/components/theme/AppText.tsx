@@ -45,7 +45,7 @@ export const textPresets = {
 
 export type TextPreset = keyof typeof textPresets;
 
-export type AppTextProps = Omit<TextProps, 'style' | 'allowFontScaling'> & {
+type AppTextProps = Omit<TextProps, 'style' | 'allowFontScaling'> & {
   preset?: TextPreset;
   color?: ColorName;
   tx?: ReactNode;

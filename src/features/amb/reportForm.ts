@@ -19,7 +19,7 @@ import {
   type Report,
 } from './report';
 
-export interface ChildCounts {
+interface ChildCounts {
   Male: number | null;
   Female: number | null;
   Total: number | null;

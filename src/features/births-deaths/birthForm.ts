@@ -15,7 +15,7 @@ import { hasStatus, TWINS } from './statuses';
 import { statusChecks } from './twinForm';
 
 /** What the screen hands to the form beside the record. */
-export interface BirthGiven {
+interface BirthGiven {
   opened?: Birth;
   language: Language;
   families: readonly Household[];

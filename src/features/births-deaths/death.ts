@@ -44,7 +44,7 @@ export const currentAddress = [
 ];
 
 /** The current address, under the keys of the permanent one. */
-export const sameAddress = (death: Readonly<Death>): Partial<Death> => ({
+const sameAddress = (death: Readonly<Death>): Partial<Death> => ({
   pstateId: death.cstateId,
   plocationTypeId: death.locationTypeId,
   pblockTypeId: death.blockTypeId,

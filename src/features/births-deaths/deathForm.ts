@@ -14,7 +14,7 @@ import { ageOf, CDR, MDR, typeByAge, typeByGender } from './deathType';
 import { itemOf, placeAndGroup, type Household } from './fields';
 
 /** What the screen hands to the form beside the record. */
-export interface DeathGiven extends PlacesGiven {
+interface DeathGiven extends PlacesGiven {
   families: readonly Household[];
   places: readonly PickItem[];
   causes: readonly PickItem[];

@@ -15,7 +15,7 @@ import { radius, space, tone } from '@/components/theme/look';
 
 type Value = string | number;
 
-export interface ColumnDescription {
+interface ColumnDescription {
   input: string;
   value: Value;
   editable?: boolean;

@@ -9,7 +9,7 @@ export type Age = (typeof ages)[number];
 
 export const questionIds = Array.from({ length: 13 }, (_, place) => place + 1);
 
-export type CellName = `mon${Age}_${number}`;
+type CellName = `mon${Age}_${number}`;
 export const cellOf = (age: Age, question: number): CellName => `mon${age}_${question}`;
 
 /** One question's counts, as the server keeps them. */

@@ -15,7 +15,7 @@ import { Counselling } from './Summary';
 import type { FixedName, FixedRecord } from './fixedRecord';
 import { loadAgeGroups, loadTobacco, loadWaists } from './questionnaire';
 
-export interface FixedGiven {
+interface FixedGiven {
   families: readonly PickItem[];
   places: readonly PickItem[];
   online?: boolean;

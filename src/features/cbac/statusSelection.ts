@@ -3,7 +3,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 
 import { toggleItemSelection as toggleStatus, type Checklist } from '../families/statusChecklist';
 
-export interface StatusSelection extends Checklist {
+interface StatusSelection extends Checklist {
   selectedIds: readonly PickItem['id'][];
 }
 

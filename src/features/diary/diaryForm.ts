@@ -25,7 +25,7 @@ import {
   type Row,
 } from './questions';
 
-export interface DiaryGiven extends DiaryLists {
+interface DiaryGiven extends DiaryLists {
   opened?: DiaryMeeting;
 }
 type At = Situation<DiaryMeeting, DiaryGiven>;

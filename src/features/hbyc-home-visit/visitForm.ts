@@ -12,7 +12,7 @@ import { adolescentsAddUp, childrenAddUp, familyForm, type FamilyGiven } from '.
 
 import type { HomeVisit } from './visit';
 
-export interface VisitGiven extends FamilyGiven {
+interface VisitGiven extends FamilyGiven {
   isForApproval: boolean;
   /** The server listed the opened household without any list of statuses. */
   lacksStatuses: boolean;

@@ -275,7 +275,7 @@ export const surveysOf = <One extends Survey>(surveys: readonly One[], memberKey
     .filter(({ memberId }) => Number(memberId) === memberKey)
     .sort((one, other) => byKey(Number(one.rowKey), Number(other.rowKey)));
 
-export type MemberRow = Member &
+type MemberRow = Member &
   Pick<SurveyRow, 'diseaseId'> & {
     /** A survey of hers that came back, to be corrected. */
     rejected?: Survey;

@@ -64,7 +64,7 @@ export const keyOf = ({ quesGrpId, id }: Pick<VisitQuestion, 'quesGrpId' | 'id'>
 
 type Answers = Readonly<Record<string, unknown>>;
 
-export const infectionSigns = span(29, 35);
+const infectionSigns = span(29, 35);
 export const infectionCount = (values: Answers): number =>
   infectionSigns.filter((id) => values[`mother4_${id}`] === true).length;
 

@@ -35,7 +35,7 @@ import {
 } from './questions';
 import { isClosing, NOBODY_SUPERVISED, savedVisit, verdictOnNew, verdictOnSaved, type Visit } from './visit';
 
-export interface PickLists {
+interface PickLists {
   warmTypes: readonly PickItem[];
   govtInstitutes: readonly PickItem[];
 }

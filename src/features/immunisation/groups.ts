@@ -93,7 +93,7 @@ export const groupByVaccineIdNew = (groups: RowGroups): VaccineSummary[] =>
     };
   });
 
-export type CellState = 'done' | 'due' | 'notEligible';
+type CellState = 'done' | 'due' | 'notEligible';
 
 /** What the grid shows of a child under a vaccine; nothing where the server has no entry. */
 export function cellOf(child: RowSection, vaccine: Vaccine): CellState | undefined {

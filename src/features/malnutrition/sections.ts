@@ -17,7 +17,7 @@ export interface Given {
   isDischarged: boolean;
 }
 
-export type CaseField = Field<CaseValues, Given>;
+type CaseField = Field<CaseValues, Given>;
 
 export const today = () => new Date();
 

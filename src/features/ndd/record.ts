@@ -167,7 +167,7 @@ export function startOfFollowUp(stored?: Stored): Values {
 }
 
 /** Gives the day to the children who are ticked now. Whoever had her dose before keeps its date. */
-export const withDoseDate = (children: readonly Child[], nddDate: Text | undefined): Child[] =>
+const withDoseDate = (children: readonly Child[], nddDate: Text | undefined): Child[] =>
   children.map((child) =>
     hadMedicine(child) && !(child.isPrevDmMdGiven && child.nddDate)
       ? { ...child, nddDate: nddDate ?? null }

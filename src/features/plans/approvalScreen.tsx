@@ -42,7 +42,7 @@ import type { MonthRecord } from './plan';
 /** A task, or a piece of additional work. */
 export type Entry = ListedRecord & Record<string, unknown>;
 
-export interface EntryTable {
+interface EntryTable {
   title: string;
   /** The key under which a month holds the rows. */
   key: string;

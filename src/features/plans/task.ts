@@ -23,7 +23,7 @@ import {
 } from './pickLists';
 import { isApproved, Place, withoutOldNames, type AprTask, type TaskValues } from './plan';
 
-export interface TaskGiven extends WorkLists, Month {
+interface TaskGiven extends WorkLists, Month {
   /** The task that is changed. */
   edited?: AprTask;
 }

@@ -27,7 +27,7 @@ import { dueDate, riskOf, weeksOf, type PregnantWoman } from './pregnantWoman';
 import type { Offered, Taken } from './womenOnOffer';
 
 /** What the screen hands to the form beside the record. */
-export interface RegistrationGiven {
+interface RegistrationGiven {
   families: readonly FamilyItem[];
   women: readonly Offered[];
   /** The id of the symptom that is called "None". */

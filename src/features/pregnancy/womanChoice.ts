@@ -25,7 +25,7 @@ export interface Pregnancies {
 }
 
 const none: readonly never[] = [];
-export const noPregnancies: Pregnancies = { women: none, visits: none, deliveries: none, couples: none };
+const noPregnancies: Pregnancies = { women: none, visits: none, deliveries: none, couples: none };
 
 export function usePregnancies(): Pregnancies {
   const women = useHeldRecords(pregnantWoman);

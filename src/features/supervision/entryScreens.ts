@@ -2,7 +2,7 @@
 import { RoleId } from '@/records/chain';
 import { openScreen, resetTo } from '@/routes';
 
-export interface AddButton {
+interface AddButton {
   hiddenFrom: readonly number[];
   hiddenOn: readonly number[];
   /** What the button opens, by `formId`. For any other, it does nothing. */

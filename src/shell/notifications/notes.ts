@@ -7,7 +7,7 @@ import { NOTIFICATION_NOTES_ROW, PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 import { entriesOf, notificationKey, notifications, type BellEntry } from './history';
 
-export interface Noted {
+interface Noted {
   /** The records that stood at its level before it was sent; nothing where there were too many. */
   stood?: readonly string[];
   /** The phone's list was newer than it, or had not come yet: others may have stood there before, too. */
