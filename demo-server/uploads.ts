@@ -49,7 +49,7 @@ export const attach: Answer = async (call) => {
   const file = await keep(call);
   const serviceType = Number(form.get('serviceTypeId')) === 24 ? 'TRAINING_PHOTO' : 'TRAINING_CONTENT';
   // Beside `sdowId`, `id` names the file of a meeting that this one replaces.
-  const named = form.has('sdowId') ? store.get('media', form.get('id') as string | null) : undefined;
+  const named = form.has('sdowId') ? store.get('media', form.get('id')) : undefined;
   const old = named?.recordId === record.id ? named : undefined;
   const others = list(record.fileDetails).filter(
     ({ documentPath }) => !old || documentPath !== old.documentPath,

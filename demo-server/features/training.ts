@@ -5,7 +5,7 @@ import type { DemoFeature } from '../feature';
 import { both, table } from '../lists';
 import { people, shown } from '../people';
 import { entering, userByCode } from '../seeding';
-import { list, type Fields, type Row, type Value } from '../store';
+import { list, type Fields, type Row } from '../store';
 import { attach } from '../uploads';
 
 import { isVisible, topics, rowNamed } from './shared';
@@ -209,7 +209,7 @@ export const trainingDemo: DemoFeature = {
     getByAssmentId: ({ store, id }) =>
       store.all('assessmentAnswers').filter((one) => one.asmnntId === Number(id)),
     postSaveAssessmentDetails(call) {
-      const answers = list(call.body as unknown as Value);
+      const answers = list(call.body);
       const own = new Set(assessments(call).map((one) => one.id));
       if (answers.length === 0 || answers.some((answer) => !own.has(answer.asmnntId))) {
         throw new Refusal('This assessment is not yours.', 'यह परीक्षा आपकी नहीं है।');

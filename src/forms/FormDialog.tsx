@@ -95,7 +95,7 @@ export function DecisionDialog<Rec extends object>(props: DecisionProps<Rec>) {
       title={title}
       form={noFields}
       kind={kind}
-      start={record as object}
+      start={record}
       given={undefined}
       mode={!roles || roles.includes(role) ? 'approve' : 'view'}
       withoutReason={withoutReason}

@@ -143,7 +143,7 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
   const approved = choice === 'approve';
   notes.isSettled = true;
   // What she has decided herself is no news to her.
-  if (!rules.shown) forgetShown(mode, record as AnyRecord);
+  if (!rules.shown) forgetShown(mode, record);
   const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
   const news: Notice | null = rules.notice ? rules.notice(record, approved) : {};
   if (acts.worker?.userId && news) {

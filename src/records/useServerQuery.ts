@@ -161,7 +161,7 @@ export function useServerList<Row>(query: ServerQuery<readonly Row[]> | NoQuery,
     if (kind?.serverOnly && answer) findLostInShown(kind, answer as readonly object[]).catch(console.warn);
   }, [kind, answer]);
   return {
-    records: answer ?? (none as readonly Row[]),
+    records: answer ?? none,
     kind,
     ...state,
     ...(state.isRefused && { problem: words }),

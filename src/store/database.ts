@@ -96,7 +96,7 @@ let running = false;
 /** Runs an operation after all that were issued before it, and after the file has been opened. */
 export function issue<Input, Result>(operation: Operation<Input, Result>, input: Input): Promise<Result> {
   return new Promise<Result>((resolve, reject) => {
-    waiting.push({ operation, input, resolve, reject } as Task);
+    waiting.push({ operation, input, resolve, reject });
     if (!running) {
       running = true;
       void runWaiting();

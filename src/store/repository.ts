@@ -177,7 +177,7 @@ export class Repository<E extends EntityName> {
           rows.map((row) =>
             whole
               ? Object.fromEntries(stored.map((column, index) => [column, row[index]]))
-              : { ...readByKey.get(row[0]!) },
+              : { ...readByKey.get(row[0]) },
           ),
         );
       },

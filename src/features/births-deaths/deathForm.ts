@@ -224,7 +224,7 @@ export const deathForm: FormDeclaration<Death, DeathGiven> = {
       show: (at) => anmsWithHers(at).length > 0,
       fill: ({ label }) => ({ anmName: label }),
     },
-    { ...reasonOnBehalf, placeholder: text('Enter Reason') } as Field<Death, DeathGiven>,
+    { ...reasonOnBehalf, placeholder: text('Enter Reason') },
   ],
   checks: [
     alertIfEmpty('deceasedName', text('please enter all mandatory fields')),

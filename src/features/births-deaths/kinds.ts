@@ -1,5 +1,4 @@
 import { t, text } from '@/base/texts';
-import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { checkApprovalEligibilityStatus, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
@@ -92,7 +91,7 @@ const nameIn = (name: unknown): string =>
 /** A new birth of the deceased, or of a twin. The server looks for the child of a death among the births that it has. */
 const isBirthOf = ({ familyMbrId, deceasedName }: Death, record: AnyRecord): boolean =>
   !Number(record.id) &&
-  sameId(record.familyMbrId as Id, familyMbrId) &&
+  sameId(record.familyMbrId, familyMbrId) &&
   [record.childName, twinOf(record).childName2].some((name) => nameIn(name) === nameIn(deceasedName));
 
 export const death = defineKind<Death>({

@@ -100,7 +100,7 @@ export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForAppro
     hbycDetailsList: opened?.hbycDetailsList ?? [],
     ...cellsOf(opened),
     ...Object.fromEntries(questionIds.slice(2).map((question) => [`total_${question}`, null])),
-  } as HbycReport;
+  };
 }
 
 /** The report as it is saved, with an item for each question, also for one that totals 0. */

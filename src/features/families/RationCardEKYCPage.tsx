@@ -93,7 +93,7 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
       </ScrollView>
       {card ? (
         <View style={styles.page}>
-          <CardRows records={card.family as readonly Row[]} columns={lines} at={at} onPress={open} />
+          <CardRows records={card.family} columns={lines} at={at} onPress={open} />
         </View>
       ) : null}
       <Loader loading={loading} />

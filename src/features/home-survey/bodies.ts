@@ -224,7 +224,7 @@ export function afterNewestFollowUps(typed: Survey, newest: Survey, earlier: rea
         const isThere = arrived.some((other) =>
           isAlike(careOf({ ...one, isCured: other.isCured }), careOf(other)),
         );
-        return [{ ...(isThere ? without(next, ['serviceRecDtl']) : next), followUpNum } as FollowUp];
+        return [{ ...(isThere ? without(next, ['serviceRecDtl']) : next), followUpNum }];
       });
     // A follow-up that was entered by itself goes without the earlier ones.
     const isAlone = known.length === 0 && (own.length === 0 || own.some(isEntered));

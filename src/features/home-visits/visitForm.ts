@@ -239,7 +239,7 @@ export function visitToSave(
   start: Visit,
   asked: Questionnaire,
 ): Visit {
-  const values = rest as Visit;
+  const values = rest;
   const { quesFor, isSaved, earlierStatus } = asked;
   if (isSaved)
     return {

@@ -48,7 +48,7 @@ export const dueCountsOf = defineQuery(async ({ fromDate, toDate }: Period): Pro
     const children = due?.[id] ?? [];
     const listed = known.find((one) => sameId(one.id, id));
     const named = { vaccineName: listed?.label ?? '', vaccineNameHn: listed?.labelHindi, vaccineRange: '' };
-    return { ...named, ...children[0], ...vaccine, id, count: children.length } as DueCount;
+    return { ...named, ...children[0], ...vaccine, id, count: children.length };
   });
 });
 

@@ -50,7 +50,7 @@ async function lookUp(userCode: string, { year, monthId }: Month, isKnown: boole
   const month = { year, monthId: Number(monthId), isApproved: false };
   const told = withList(await api.user.getMprDataBymonthyear({ userCode }, month));
   const held = isLeftOut(told) && !isKnown ? await serverCopiesOf(mpr, { userCode }) : [];
-  const isHeld = held.some(({ json }) => isSameMonth((readRecord(json) ?? {}) as never, month));
+  const isHeld = held.some(({ json }) => isSameMonth(readRecord(json) ?? {}, month));
   const reply = isLeftOut(told) && !isKnown && !isHeld ? { status: 'OK', data: [] } : told;
   return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
 }

@@ -5,7 +5,7 @@ import { monthAndYearOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 
 import { nddMode } from './modes';
-import { followUpBody, listedRecord, recordBody, withDoses, type Stored, type Values } from './record';
+import { followUpBody, listedRecord, recordBody, withDoses, type Values } from './record';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -22,7 +22,7 @@ export const nddRecord = defineServerKind<Values>({
   list: api.master.getNDDList,
   identity: ['fnYearId', 'monthId'],
   single: true,
-  echo: (listed) => listedRecord(listed as Stored),
+  echo: (listed) => listedRecord(listed),
   rows: { nddDetatils: 'id' },
   // The day of a dose goes by that of the record, or of its follow-up. That one she has typed.
   workedOut: ['nddDate'],
@@ -31,7 +31,7 @@ export const nddRecord = defineServerKind<Values>({
     ['nddDetatils.dmMdGiven', 'nddDetatils.nddDate'],
     ['villageId', 'wardId', 'anganwadiId'],
   ],
-  overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
+  overNewest: (record, newest, earlier) => withDoses(record, newest, earlier),
   form: (record) =>
     (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',
   // It keeps the names of its request, too: her correction of a child is compared with what waits under these.
@@ -69,5 +69,5 @@ export const nddFollowUp = defineServerKind<Values>({
   ...nddRecord,
   body: followUpBody,
   // Its form takes a child of whom nothing was said for one without a dose.
-  echo: (listed) => listedRecord(listed as Stored, 'No'),
+  echo: (listed) => listedRecord(listed, 'No'),
 });

@@ -180,9 +180,7 @@ function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: P
   });
   return (
     <Sheet ownScroll tall title={t(deciding ? approving.decideTitle : approving.viewTitle)} onClose={onClose}>
-      {tables.length > 1 ? (
-        <TabBar tabs={tables} open={table} onOpen={(tab) => setTable(tab as EntryTable)} />
-      ) : null}
+      {tables.length > 1 ? <TabBar tabs={tables} open={table} onOpen={(tab) => setTable(tab)} /> : null}
       <ToolsContext value={{ actions: deciding ? [button(true), button(false)] : [] }}>
         <TableRows key={table.key} records={entriesOf(month, table)} columns={columns} at={at} />
       </ToolsContext>

@@ -36,7 +36,7 @@ export function useWorkLists() {
     return {
       works,
       places,
-      villages: eachOnce(villages) as Items,
+      villages: eachOnce(villages),
       wards,
       blocks: block.length > 0 ? eachOnce(block) : ownPlace(user, 'block'),
       // Below the block, the stored list of clusters holds villages: their ids are no clusters.

@@ -97,12 +97,12 @@ const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string)
 export const tellingOfPregnancy = (ecId: Id, end: string | null): Ahead[] => [
   {
     kind: eligibleCouple,
-    when: ({ id, isPregnant }, before) => sameId(id as Id, ecId) && !!isPregnant && !before?.isPregnant,
+    when: ({ id, isPregnant }, before) => sameId(id, ecId) && !!isPregnant && !before?.isPregnant,
   },
   {
     kind: ecTracking,
     when: (visit, before) =>
-      sameId(visit.ecId as Id, ecId) &&
+      sameId(visit.ecId, ecId) &&
       !!visit.isPregnant &&
       !before?.isPregnant &&
       dayOf(visit.visitDate) <= dayOf(end),

@@ -152,7 +152,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   echo: ({ pwSymptomList }) => (pwSymptomList ? { pwSymptomList: symptomIds(pwSymptomList) } : {}),
   rows: { pwSymptomList: 'symptomId' },
   dueTo: ({ id, ecId }) =>
-    id ? [] : [{ kind: ecTracking, when: (visit) => sameId(visit.ecId as Id, ecId) && !!visit.isPregnant }],
+    id ? [] : [{ kind: ecTracking, when: (visit) => sameId(visit.ecId, ecId) && !!visit.isPregnant }],
   workedOut: ['eddDate', 'pregnancyWeeks', 'pwStatus'],
   together: [
     ['lmpDate', 'eddDate', 'visitDate', 'pregnancyWeeks'],

@@ -33,8 +33,7 @@ import { primaryOf } from './requests';
 type One = ValueField<Profile, unknown>;
 
 const lock = () => true;
-const locked = (name: SharedName, own?: Partial<One>) =>
-  field<unknown>(name, { lock, rules: [], ...own } as Partial<One>);
+const locked = (name: SharedName, own?: Partial<One>) => field<unknown>(name, { lock, rules: [], ...own });
 const words = (name: string, label: string): One => ({ kind: 'text', name, label, placeholder: label, lock });
 const choice = (name: string, label: string, items: Items<Profile, unknown>, placeholder: string): One => ({
   kind: 'choice',

@@ -56,7 +56,7 @@ const modes = [
 ];
 
 const ruled = (name: SharedName, own?: Partial<One>) =>
-  field<ProfileGiven>(name, { ...profileRules[name as keyof typeof profileRules], ...own } as Partial<One>);
+  field<ProfileGiven>(name, { ...profileRules[name as keyof typeof profileRules], ...own });
 
 const training = (name: keyof typeof profileRules, label: string): One => ({
   ...yearField<Profile, ProfileGiven>(name, label, () => yearTexts),

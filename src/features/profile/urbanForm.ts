@@ -75,7 +75,7 @@ const missing = {
 type Needed = keyof typeof missing;
 
 const needed = (name: Needed, own?: Partial<One>) =>
-  field<UrbanGiven>(name, { required: missing[name], rules: [], ...own } as Partial<One>);
+  field<UrbanGiven>(name, { required: missing[name], rules: [], ...own });
 
 const toastsFor = (...names: Needed[]) =>
   names.map(

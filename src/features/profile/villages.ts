@@ -63,7 +63,7 @@ export function placesOfMoved({ villageList, ...profile }: Profile, opened?: Pro
   const { villageId } = primary;
   const listed = (['bafVillagesList', 'villagesList'] as const)
     .flatMap((name) => pickList(name, master[name]) as readonly PlaceRow[])
-    .filter(({ id }) => villageId && sameId(id as Id, villageId));
+    .filter(({ id }) => villageId && sameId(id, villageId));
   const places = levels.flatMap((level) => {
     const known = [...listed, primary].find((one) => one[`${level}Id`]);
     const names = [`${level}Name`, `${level}NameHn`].filter((name) => name in profile);
@@ -152,8 +152,7 @@ export function withPlaces(row: PlaceRow, places: readonly PlaceRow[]): PlaceRow
   const around = places.find(({ villageId }) => sameId(villageId, row.villageId));
   if (!around || !isUnplaced(row)) return row;
   const isNews = (level: string) =>
-    !!around[`${level}Id`] &&
-    (!row[`${level}Id`] || sameId(row[`${level}Id`] as Id, around[`${level}Id`] as Id));
+    !!around[`${level}Id`] && (!row[`${level}Id`] || sameId(row[`${level}Id`], around[`${level}Id`]));
   const names = placed.filter(isNews).flatMap((level) => [`${level}Id`, `${level}Name`, `${level}NameHn`]);
   return { ...row, ...Object.fromEntries(names.map((name) => [name, around[name]])) };
 }

@@ -116,7 +116,7 @@ export async function KorvelSathiScreenData(people: readonly Worker[]): Promise<
       const reply = await loadCounts(user, person, ['profile']);
       const found = isOk(reply) ? dataOf<Counts>(reply)?.[records]?.[status] : undefined;
       const own = Object.fromEntries(shared.map((field) => [field, person[field]]));
-      return { ...found, cId: person.clusterId, ...own } as KorvelSathiCountRow;
+      return { ...found, cId: person.clusterId, ...own };
     }),
   );
   publish('KS_LIST', { ksData });
