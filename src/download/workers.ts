@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { isOfBlock, RoleId } from '@/records/chain';
-import { rowOfWorker, storedWorkers } from '@/records/workers';
+import { RoleId } from '@/records/chain';
+import { rowOfWorker, storedWorkers, whereWorkersAre } from '@/records/workers';
 import { api, listOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
@@ -17,34 +17,6 @@ const supervised: Readonly<Partial<Record<number, readonly number[]>>> = {
   [RoleId.BAF]: [RoleId.KORVEL_SATHI_RURAL],
   [RoleId.UCF]: [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN],
 };
-
-/** Where the server looks for a supervisor's workers: in the place that she answers for. */
-function whereWorkersAre(user: LoginData): object {
-  const { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, gpId } = user;
-  const isBlock = isOfBlock(user.roleId);
-  const some = (id: unknown) => (id ? [id] : []);
-  /** The id of a place, where it is of the level that she is posted to. */
-  const own = (level: number, id: unknown) => (!isBlock && Number(user.hierarchyTypeId) === level ? id : 0);
-  const cluster = own(5, clusterId);
-  const centre = own(6, user.hscHWCId ?? user.hscHwcId);
-  const gp = own(7, gpId);
-  return {
-    stateId,
-    blockTypeId,
-    blockId,
-    blockIds: some(blockId),
-    locationTypeId,
-    districtIds: some(districtId),
-    ...(isBlock ? {} : { districtId }),
-    hierarchyTypeId: isBlock ? 0 : 8,
-    clusterId: cluster,
-    clusterIds: some(cluster),
-    hscHWCId: centre,
-    hscHwcIds: some(centre),
-    gpId: gp,
-    gpIds: some(gp),
-  };
-}
 
 /**
  * The people whom a supervisor supervises, for her lists and searches. Who supervises nobody has no such step.

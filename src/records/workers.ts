@@ -5,21 +5,46 @@ import { KorvelRepository } from '@/store';
 import { replaceServerCopies, serverCopyOf } from '@/store/road';
 
 import { acting } from './acting';
-import { isKorvelSathi, isWorker, RoleId } from './chain';
+import { isKorvelSathi, isOfBlock, isWorker, RoleId } from './chain';
+import { Hierarchy } from './places';
 import { readRecord } from './rows';
 
 /** A place as a list of places; none where the user has no such place. */
 const some = (id?: number | null): number[] => (id ? [id] : []);
 
 /** The place that a supervisor answers for, as the server's lists and counts of workers want it. */
-export const supervisedArea = ({ stateId, districtId, blockTypeId, blockId, locationTypeId }: LoginData) => ({
-  stateId,
-  districtIds: some(districtId),
-  blockTypeId,
-  blockId,
-  blockIds: some(blockId),
-  locationTypeId,
+export const supervisedArea = (user: Partial<LoginData>) => ({
+  stateId: user.stateId,
+  districtIds: some(user.districtId),
+  blockTypeId: user.blockTypeId,
+  blockId: user.blockId,
+  blockIds: some(user.blockId),
+  locationTypeId: user.locationTypeId,
 });
+
+/** A user's cluster, centre and gram panchayat. Each counts only where it is the level of her own post. */
+export function postOf(user: Partial<LoginData> = {}, level = Number(user.hierarchyTypeId)) {
+  return {
+    clusterId: level === Hierarchy.cluster ? user.clusterId : 0,
+    hscHWCId: level === Hierarchy.hscHwc ? (user.hscHWCId ?? user.hscHwcId) : 0,
+    gpId: level === Hierarchy.gp ? user.gpId : 0,
+  };
+}
+
+/** Where the server looks for the people whom a user supervises. */
+export function whereWorkersAre(user: LoginData) {
+  const isBlock = isOfBlock(user.roleId);
+  const post = postOf(user, isBlock ? 0 : undefined);
+  return {
+    ...supervisedArea(user),
+    ...(!isBlock && { districtId: user.districtId }),
+    hierarchyTypeId: isBlock ? 0 : 8,
+    ...post,
+    clusterIds: some(post.clusterId),
+    hscHwcIds: some(post.hscHWCId),
+    gpIds: some(post.gpId),
+  };
+}
 
 const codeIn = (json: string) => readRecord(json)?.userCode;
 

@@ -11,11 +11,11 @@ import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { asItems, defineQuery } from '@/records/queries';
 import { useServerQuery } from '@/records/useServerQuery';
+import { postOf } from '@/records/workers';
 import { store } from '@/state';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
 import { field, sameDigits } from './fields';
-import { postOf } from './people';
 import { newProfile, type Profile } from './profile';
 import { anmRecord } from './requests';
 import { mobile } from './rules';

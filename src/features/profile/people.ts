@@ -3,9 +3,9 @@ import { acting } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { noteFields } from '@/records/loaded';
-import { Hierarchy, isUrban } from '@/records/places';
+import { isUrban } from '@/records/places';
 import { readRecord } from '@/records/rows';
-import { supervisedArea } from '@/records/workers';
+import { postOf, supervisedArea, whereWorkersAre } from '@/records/workers';
 import { api, dataOf, isOk, isRefused, listOf, withList, type ApiReply } from '@/server/api';
 import type { LoginData } from '@/state';
 import { readSignedInUser } from '@/state/loginRecord';
@@ -16,34 +16,12 @@ import { trainings, type Profile } from './profile';
 /** The signed-in user, also in the background task, where the state store is empty. */
 const signedIn = async () => acting().user ?? (await readSignedInUser());
 
-const some = (id?: number | null) => (id ? [id] : []);
-
-/** A user's cluster, centre and gram panchayat. Each counts only where it is the level of her own post. */
-export function postOf(user: Partial<LoginData> = {}, level = Number(user.hierarchyTypeId)) {
-  return {
-    clusterId: level === Hierarchy.cluster ? user.clusterId : 0,
-    hscHWCId: level === Hierarchy.hscHwc ? (user.hscHWCId ?? user.hscHwcId) : 0,
-    gpId: level === Hierarchy.gp ? user.gpId : 0,
-  };
-}
-
 function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
-  const { userCode, districtId } = user;
-  const isBlock = isOfBlock(user.roleId);
-  const post = postOf(user, isBlock ? 0 : undefined);
-  const location = {
-    ...supervisedArea(user),
-    ...(!isBlock && { districtId }),
-    hierarchyTypeId: isBlock ? 0 : 8,
-    ...post,
-    clusterIds: some(post.clusterId),
-    hscHwcIds: some(post.hscHWCId),
-    gpIds: some(post.gpId),
-  };
+  const { userCode } = user;
   return api.user.getKorvelList(
     {},
     { userCode, page: 0, size: 1000 },
-    { userCode, roleIds: [roleId], location },
+    { userCode, roleIds: [roleId], location: whereWorkersAre(user) },
   );
 }
 
@@ -104,18 +82,12 @@ export async function listAnms(kind: RecordKind, query: { userCode: string }): P
 
 async function anmsAround() {
   const user: Partial<LoginData> = (await signedIn()) ?? {};
-  const { stateId, districtId, blockTypeId, blockId, locationTypeId, userCode } = user;
   return {
-    userCode,
+    userCode: user.userCode,
     roleIds: [RoleId.ANM],
     location: {
-      stateId,
-      districtId,
-      districtIds: some(districtId),
-      blockTypeId,
-      blockId,
-      blockIds: some(blockId),
-      locationTypeId,
+      ...supervisedArea(user),
+      districtId: user.districtId,
       hierarchyTypeId: null,
       clusterIds: [],
       hscHwcIds: [],
