@@ -135,7 +135,7 @@ const isTheirs = (name: string, { opened = {}, newest = {} }: SameRow): boolean 
   name in newest && !isNameOfId(name, newest) && !isAsItWas(bare(newest[name]), bare(opened[name]));
 
 /** The fields of a row, or those that stand together under one name. */
-function fieldsOf(
+function groupOf(
   { kind, copies, take }: Way,
   list: string,
   its: SameRow,
@@ -189,7 +189,7 @@ function rowsOf(way: Way, name: string, key: string): AnyRecord[] {
     const answer = { name, row, opened, hers, newest, isSure: name in whole.opened, isTold: true };
     if (hers && newest) {
       const of = `${name}/${String(hers[key])}`;
-      return fieldsOf(way, name, its, { row, of, isSettled: isDecided(newest) });
+      return groupOf(way, name, its, { row, of, isSettled: isDecided(newest) });
     }
     if (hers) {
       if (hers.isDeleted === true && !isNothing(hers[key]) && !isOwn(copies)) return undefined;
@@ -237,7 +237,7 @@ function valueOf(way: Way, name: string): unknown {
   if (name in newest && areApart(key, [hers, was, is])) return rowsOf(way, name, key);
   if (isGroup(hers) && isGroup(is)) {
     const atFirst = began?.[name] as AnyRecord | undefined;
-    return fieldsOf(way, name, { opened: isGroup(was) ? was : {}, began: atFirst, hers, newest: is });
+    return groupOf(way, name, { opened: isGroup(was) ? was : {}, began: atFirst, hers, newest: is });
   }
   const isNumber = numbersIn(kind).includes(name);
   const answer = {

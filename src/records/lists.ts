@@ -77,7 +77,7 @@ export async function recordsChanged(
 }
 
 /** The code of the signed-in user. In the background task only the session may know her, not the state store. */
-export const signedInUser = async () => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
+export const signedInCode = async () => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
 
 /**
  * The records of the worker for whom the user acts, as this phone holds them: one entry for each record,
@@ -196,7 +196,7 @@ async function fetchList(
 ): Promise<Found[]> {
   if (!kind.list) return [];
   const requestedAt = Date.now();
-  const userCode = kind.requestedAs === 'user' ? await signedInUser() : worker;
+  const userCode = kind.requestedAs === 'user' ? await signedInCode() : worker;
   const requester = acting().user?.userCode;
   const covers = { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
   const answer = withList(await kind.list({ userCode }, item));
@@ -273,7 +273,7 @@ async function keepUnanswered(kind: RecordKind, { worker, user }: Whose, parents
   const held = await visibleRows(kind, { userCode: worker }, user);
   const byItem = new Map(held.map((row) => [Number(row[each.column]), row]));
   const records = parents.map((parent) => each.unanswered?.(parent, byItem.get(Number(each.item(parent)))));
-  if ((await signedInUser()) !== user) return;
+  if ((await signedInCode()) !== user) return;
   await replaceServerCopies(
     kind,
     null,
@@ -296,7 +296,7 @@ async function fetchAll(
   item: number | undefined,
   found: Found[],
 ): Promise<void> {
-  const whose = { worker, user: await signedInUser() };
+  const whose = { worker, user: await signedInCode() };
   if (!kind.each) {
     found.push(...(await fetchList(kind, worker, item)));
   } else if (item !== undefined) {

@@ -20,7 +20,7 @@ import { UploadItemList } from './UploadItemList';
 import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
 import { WaitingItem } from './WaitingItem';
 import { isUploading, uploadAll, type UploadReport } from './upload';
-import { isLeft, useWaiting, type WaitingRecord } from './useWaiting';
+import { isDue, useWaiting, type WaitingRecord } from './useWaiting';
 
 // The cards stand in the order of the features, not of the downloads.
 const cards = allKinds(features);
@@ -41,9 +41,9 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   const waiting = held?.waiting ?? [];
   const files = useWaitingFiles(userCode, waiting.length);
   const isRefused = useIsRefused(user?.jwt);
-  const due = waiting.filter((one) => !isLeft(one));
-  const isDue = due.length > 0 || !!files?.length;
-  const isAllSent = !!held && !!files && !isDue;
+  const due = waiting.filter(isDue);
+  const hasDue = due.length > 0 || !!files?.length;
+  const isAllSent = !!held && !!files && !hasDue;
 
   const latest = useRef(0);
   const send = async (isAnew = false) => {
@@ -122,7 +122,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
               tx={t('Files waiting on this phone: {{files}}', { files: files.length })}
             />
           ) : null}
-          {report ? <Outcome report={report} left={left} isDue={isDue} /> : null}
+          {report ? <Outcome report={report} left={left} hasDue={hasDue} /> : null}
           {isRefused ? (
             <>
               <AppText
@@ -135,7 +135,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
               />
               <AppButton title={t('Sign in')} icon="log-in" onPress={goToSignIn} style={styles.send} />
             </>
-          ) : isDue || share !== undefined ? (
+          ) : hasDue || share !== undefined ? (
             <AppButton
               title={
                 share === undefined
@@ -161,7 +161,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   );
 }
 
-function Outcome({ report, left, isDue }: { report: UploadReport; left: number; isDue: boolean }) {
+function Outcome({ report, left, hasDue }: { report: UploadReport; left: number; hasDue: boolean }) {
   const { t } = useLanguage();
   const { sent, stopped, files } = report;
   // What stayed behind may have been found on the server since: it was sent, too, and counted nowhere.
@@ -170,7 +170,7 @@ function Outcome({ report, left, isDue }: { report: UploadReport; left: number; 
     isWhole && sent > 0 && t('{{count}} records were sent.', { count: sent }),
     left > 0 && t('{{count}} records could not be sent. The reason stands beside each.', { count: left }),
     !!files?.sent && t('Files sent: {{files}}', { files: files.sent }),
-    isDue && stopped && reasonText(stopped),
+    hasDue && stopped && reasonText(stopped),
   ];
   return (
     <View accessibilityLiveRegion="polite">

@@ -20,7 +20,7 @@ import { toBeChecked } from '@/records/trip';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
 
-import { isLeft, type WaitingRecord } from './useWaiting';
+import { isDue, type WaitingRecord } from './useWaiting';
 
 interface Props {
   waiting: WaitingRecord;
@@ -129,7 +129,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const offers = offered[standing].filter((offer) => offer !== 'correct' || mayCorrect);
 
   return (
-    <View style={[styles.card, !!why && !isLeft(waiting) && styles.refused]}>
+    <View style={[styles.card, !!why && isDue(waiting) && styles.refused]}>
       <AppText preset="HEADING_B_14" color="black" tx={nameOf(kind, record ?? {})} />
       <AppText
         preset="PARAGRAPH_2R_12"
@@ -140,7 +140,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         <AppText preset="PARAGRAPH_2R_14" color="text" tx={t('Entered for {{name}}', { name: ownerName })} />
       ) : null}
       {why ? (
-        <AppText preset="PARAGRAPH_2R_14" style={isLeft(waiting) ? undefined : styles.why} tx={why} />
+        <AppText preset="PARAGRAPH_2R_14" style={isDue(waiting) ? styles.why : undefined} tx={why} />
       ) : null}
       {isInDoubt ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={t(mayBeListed)} /> : null}
       {offers.length > 0 ? (

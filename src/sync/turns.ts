@@ -14,13 +14,13 @@ export interface Waiting {
   row: RecordRow;
 }
 
-const nameOf = ({ kind, row }: Waiting): string => rowName(kind, row.rowKey);
+const rowNameOf = ({ kind, row }: Waiting): string => rowName(kind, row.rowKey);
 
 /** The names of the records on which the server was silent when they were last sent, the latest at the end. */
 export const silentBefore = async (): Promise<readonly string[]> => (await readFailing()).silentOn ?? [];
 
 async function keepSilence(record: Waiting, wasSilent: boolean): Promise<void> {
-  const name = nameOf(record);
+  const name = rowNameOf(record);
   await amendFailing((failing) => {
     const others = (failing.silentOn ?? []).filter((one) => one !== name);
     failing.silentOn = wasSilent ? [...others, name] : others;
@@ -48,8 +48,8 @@ export class Turns {
     waiting: readonly Waiting[],
     silentOn: readonly string[],
   ) {
-    this.round = waiting.filter((one) => !silentOn.includes(nameOf(one)));
-    this.last = silentOn.flatMap((name) => waiting.filter((one) => nameOf(one) === name));
+    this.round = waiting.filter((one) => !silentOn.includes(rowNameOf(one)));
+    this.last = silentOn.flatMap((name) => waiting.filter((one) => rowNameOf(one) === name));
     trip.last = new Set(silentOn);
   }
 
@@ -90,7 +90,7 @@ export class Turns {
     // All others that wait for the same list would meet with the same silence, one after the other: they come last, too.
     const list = listBefore(record);
     for (const one of this.rest.filter((other) => listBefore(other) === list)) {
-      this.trip.last.add(nameOf(one));
+      this.trip.last.add(rowNameOf(one));
       await keepSilence(one, true);
     }
   }

@@ -34,8 +34,8 @@ export interface WaitingRecord {
   isEdit: boolean;
 }
 
-/** Whether she has decided to leave a record as it is: it stays on the phone, and nothing is due for it any more. */
-export const isLeft = ({ standing }: Pick<WaitingRecord, 'standing'>): boolean => standing === 'stays';
+/** Whether a record is still to be sent: one that she has decided to leave as it is stays on the phone. */
+export const isDue = ({ standing }: Pick<WaitingRecord, 'standing'>): boolean => standing !== 'stays';
 
 interface Held {
   user: string;
@@ -60,9 +60,7 @@ export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
 
 /** What a user has entered and the server is still to get, but for what she has decided to leave. */
 export const dueRecords = async (kinds: readonly RecordKind[], user: string): Promise<WaitingRecord[]> =>
-  (await waitingRecords(kinds, user))
-    .map(({ kind, row }) => waitingOf(kind, row))
-    .filter((one) => !isLeft(one));
+  (await waitingRecords(kinds, user)).map(({ kind, row }) => waitingOf(kind, row)).filter(isDue);
 
 /** A change of one record, or without a key of any number of its kind. */
 interface Change {
@@ -71,7 +69,7 @@ interface Change {
 }
 
 /** Reads again only what has changed: an upload changes hundreds of rows, one after the other. */
-async function follow(
+async function readChanged(
   before: readonly WaitingRecord[],
   changes: readonly Change[],
   user: string,
@@ -96,14 +94,14 @@ async function read(
 ): Promise<Held> {
   const [counts, waiting] = await Promise.all([
     countRows(kinds, { worker: null, user }),
-    follow(before, changes, user),
+    readChanged(before, changes, user),
   ]);
   return {
     user,
     counts: new Map(
       counts.map(({ copies, unsent }, place) => {
         const kind = kinds[place] as RecordKind;
-        const due = unsent - waiting.filter((one) => one.kind === kind && isLeft(one)).length;
+        const due = unsent - waiting.filter((one) => one.kind === kind && !isDue(one)).length;
         return [kind, { syncCount: copies, notSyncCount: due, totalCount: copies + unsent }];
       }),
     ),

@@ -2,7 +2,7 @@ import { DateHelper } from '@/base/dates';
 import { sideBySide } from '@/base/sideBySide';
 import { isRejected, type ChainFields } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
-import { signedInUser } from '@/records/lists';
+import { signedInCode } from '@/records/lists';
 import { readRecord, recordIn } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
 import {
@@ -93,7 +93,7 @@ export async function findPregnancies(whose: Whose, one?: AnyRecord): Promise<vo
   // After the change of one record nothing is requested: a save does not wait for the server.
   if (!one) await loadMissing(rows, whose);
   // The sign-out has cleared her records, and none may come after it.
-  if ((await signedInUser()) !== user) return;
+  if ((await signedInCode()) !== user) return;
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
 }
 
