@@ -351,10 +351,8 @@ export function forgetLists(): void {
 }
 
 /**
- * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
- * holds then stays. A call joins a request that has not left yet, never one that has: the answer on
- * its way may be older than what the caller wants to see. Of a kind that is listed for each record of
- * another, `item` names one of those.
+ * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone holds then
+ * stays. Of a kind that is listed for each record of another, `item` names one of those.
  */
 export const refreshList = async (
   kind: RecordKind,

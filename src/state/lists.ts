@@ -15,6 +15,7 @@ export interface ListItem {
 
 type Lists = Record<ReferenceName, readonly ListItem[]>;
 
+/** Nothing in the app shows these counts. They stay for code outside it. */
 type Count =
   | 'korvelsListCount'
   | 'familysRegCount'

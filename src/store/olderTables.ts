@@ -22,7 +22,7 @@ export const ChildDeathReviewTable = described({
   columns: { sync_status: 'INT' },
 });
 
-// What older versions saved without a network, see sync/olderRows.ts
+// What waits in these is sent, too: see sync/olderRows.ts
 
 export const MPRListTable = records('MPRRegistration', 'aadharNo', { noRows: 0, noChange: 0 });
 export const KorvelProfileManagementTable = searchable('KorvelProfileManagement');

@@ -5,14 +5,14 @@ import { ANM_PROFILE_MANAGEMENT_LIST, KORVEL_PROFILE_MANAGAEMENT_LIST, MPR_LIST 
 import { AnmProfileManageMentTable, KorvelProfileManagementTable, MPRListTable } from '@/store/olderTables';
 import { keepUnsentRow, unsentRows } from '@/store/road';
 
-// What forms kept in the older tables while the phone was offline.
+// No form of this app keeps anything in these tables. What code outside it has left there to be sent goes all the same.
 const older: readonly [RecordModeKey, string, InstanceType<typeof MPRListTable>][] = [
   ['mpr', MPR_LIST, new MPRListTable()],
   ['profile', KORVEL_PROFILE_MANAGAEMENT_LIST, new KorvelProfileManagementTable()],
   ['anmProfile', ANM_PROFILE_MANAGEMENT_LIST, new AnmProfileManageMentTable()],
 ];
 
-/** Some of these forms gave a new record the clock's milliseconds as its id, which the server does not know. */
+/** A new record may have the clock's milliseconds as its id there, which the server does not know. */
 const isFromClock = (id: unknown): boolean => Number(id) > Date.UTC(2015, 0) && Number(id) <= Date.now();
 
 let last: Promise<void> = Promise.resolve();
