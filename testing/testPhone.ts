@@ -13,6 +13,7 @@ import { askedAboutOthers, later, mendLine, setClockRight } from './line';
 
 // The app's modules are required, not imported: every start of the app gets its own.
 const modules = () => ({
+  /** What forms and lists call. */
   road: {
     ...jest.requireActual<typeof import('@/records/acting')>('@/records/acting'),
     ...jest.requireActual<typeof import('@/records/lists')>('@/records/lists'),
@@ -20,13 +21,13 @@ const modules = () => ({
     ...jest.requireActual<typeof import('@/records/save')>('@/records/save'),
     ...jest.requireActual<typeof import('@/records/decide')>('@/records/decide'),
     ...jest.requireActual<typeof import('@/records/files')>('@/records/files'),
+    ...jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
   },
   api: jest.requireActual<typeof import('@/server/api')>('@/server/api').api,
   attempts: jest.requireActual<typeof import('@/records/attempts')>('@/records/attempts'),
   client: jest.requireActual<typeof import('@/server/client')>('@/server/client'),
   database: jest.requireActual<typeof import('@/store/database')>('@/store/database'),
   drafts: jest.requireActual<typeof import('@/store/drafts')>('@/store/drafts').drafts,
-  phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
   needs: jest.requireActual<typeof import('@/records/needs')>('@/records/needs'),
   pending: jest.requireActual<typeof import('@/records/pending')>('@/records/pending'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
@@ -35,13 +36,16 @@ const modules = () => ({
     '@/features/supervision/approvalCounts',
   ),
   store: jest.requireActual<typeof import('@/store')>('@/store'),
-  rows: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
+  /** The rows on the phone. */
+  stored: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
   tables: jest.requireActual<typeof import('@/store/tables')>('@/store/tables'),
   names: jest.requireActual<typeof import('@/store/names')>('@/store/names'),
   state: jest.requireActual<typeof import('@/state')>('@/state'),
   session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
-  records: jest.requireActual<typeof import('@/download/records')>('@/download/records'),
-  downloads: jest.requireActual<typeof import('@/download/downloads')>('@/download/downloads'),
+  downloads: {
+    ...jest.requireActual<typeof import('@/download/downloads')>('@/download/downloads'),
+    ...jest.requireActual<typeof import('@/download/records')>('@/download/records'),
+  },
   behindHome: jest.requireActual<typeof import('@/download/behindHome')>('@/download/behindHome'),
   upload: jest.requireActual<typeof import('@/sync/upload')>('@/sync/upload'),
   older: jest.requireActual<typeof import('@/sync/olderRows')>('@/sync/olderRows'),
@@ -147,9 +151,9 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
     /** What an upload tells the user: how many were sent, and the reason beside each name that stays. */
     async upload() {
       const { sent, left, stopped, refreshed } = await app.upload.uploadAll(app.all, user);
-      const { nameOf, readRecord } = app.phrases;
+      const { nameOf, readRecord } = app.road;
       const reasons = left.map(async ({ kind, rowKey, reason }) => {
-        const row = await app.rows.visibleRow(kind, rowKey, user);
+        const row = await app.stored.visibleRow(kind, rowKey, user);
         const name = nameOf(kind, readRecord(row?.json ?? null) ?? {});
         return `${name}: ${app.reasons.reasonText(reason)}`;
       });

@@ -14,19 +14,18 @@ const one = testPhone(() => jest.requireActual<typeof import('@/platform/keyValu
 const signedIn = () => one.app.state.store.getState().auth.loginData!;
 /** Home opens, and the rest comes behind it. */
 async function goHome() {
-  await one.app.records.proceedToHome(signedIn());
+  await one.app.downloads.proceedToHome(signedIn());
   await one.app.behindHome.goOnBehindHome(signedIn());
 }
 const download = async (userCode: string) => {
-  const { records } = one.app;
-  const prepared = records.dataDownload(one.app.state.store.getState().auth.loginData!);
+  const prepared = one.app.downloads.dataDownload(one.app.state.store.getState().auth.loginData!);
   const complete = await prepared.run();
   const failed = prepared.steps().filter(({ state }) => state === 'failed');
   return { userCode, complete, failed: failed.map(({ name, problem }) => `${name}: ${problem}`) };
 };
 /** How many server copies of a kind the phone holds, by worker. */
 async function held(kind: (typeof one.app.all)[number]) {
-  const rows = await one.app.rows.visibleRows(kind, {}, one.user);
+  const rows = await one.app.stored.visibleRows(kind, {}, one.user);
   const counts: Record<string, number> = {};
   for (const { userCode } of rows) counts[userCode] = (counts[userCode] ?? 0) + 1;
   return counts;
@@ -92,7 +91,7 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
 
   await one.goesWrong('getEcListById', 'reply', { body: { status: 500, message: 'Come back later' } });
   await one.goesWrong('getBirthListById', 'empty');
-  const prepared = one.app.records.dataDownload(one.app.state.store.getState().auth.loginData!);
+  const prepared = one.app.downloads.dataDownload(one.app.state.store.getState().auth.loginData!);
   expect(await prepared.run()).toBe(false);
   const failed = () => prepared.steps().filter(({ state }) => state === 'failed');
   expect(failed()).toMatchObject([
@@ -100,7 +99,7 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
     { name: 'Birth Registration', share: 0, problem: 'Something went wrong' },
   ]);
   // The screen was closed and opened again: it goes on where it was.
-  expect(one.app.records.dataDownload(signedIn())).toBe(prepared);
+  expect(one.app.downloads.dataDownload(signedIn())).toBe(prepared);
   // The copies that are there stay until new ones come.
   expect([await held(one.kind('eligibleCouple')), await held(one.kind('birth'))]).toEqual(before);
   expect(await prepared.run()).toBe(true);
@@ -150,7 +149,7 @@ describe('a server that refuses', () => {
     const requests = jest.spyOn(globalThis, 'fetch');
     const start = async () => {
       requests.mockClear();
-      await one.app.records.loadMissing(signedIn());
+      await one.app.downloads.loadMissing(signedIn());
       return requests.mock.calls.map(([address]) => /\/(\w+)\?/.exec(String(address))?.[1]).sort();
     };
     expect(await start()).toEqual([
@@ -186,7 +185,7 @@ describe('a server that refuses', () => {
     await one.goesWrong('getKorvelList', 'reply', { times: 2, httpStatus: 403, body: {} });
     expect(await download('51000001')).toMatchObject({ complete: true });
     expect(await held(one.kind('family'))).toEqual({});
-    await one.app.records.loadMissing(signedIn());
+    await one.app.downloads.loadMissing(signedIn());
     expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
   });
 });
@@ -204,7 +203,7 @@ test.each([
   expect(await download('61000001')).toMatchObject({ complete: false });
   await goHome();
   expect([await villages(), await held(one.kind('death'))]).toEqual([[], {}]);
-  await one.app.records.loadMissing(signedIn());
+  await one.app.downloads.loadMissing(signedIn());
   expect(await villages()).toHaveLength(2);
   expect(await held(one.kind('death'))).toEqual({ '61000001': expect.any(Number) });
 });
@@ -222,7 +221,7 @@ test.each(['@refusedLists', '@lateLists'])(
       if (key === note) throw new Error('disk is full');
       return set(key, value);
     };
-    await expect(one.app.records.proceedToHome(signedIn())).rejects.toThrow('disk is full');
+    await expect(one.app.downloads.proceedToHome(signedIn())).rejects.toThrow('disk is full');
     expect(await one.app.session.getOfflineData()).toBeFalsy();
   },
 );
@@ -243,13 +242,13 @@ test('a list that is slow to come at her sign-out does not end what her next sig
     }
     return reply;
   };
-  await one.app.records.proceedToHome(signedIn());
+  await one.app.downloads.proceedToHome(signedIn());
   await isUnderWay;
   const before = await held(members);
-  await one.app.rows.clearServerCopies(one.app.all);
+  await one.app.stored.clearServerCopies(one.app.all);
   await one.signIn('61000001');
   await download('61000001');
-  await one.app.records.proceedToHome(signedIn());
+  await one.app.downloads.proceedToHome(signedIn());
   goOn();
   await one.app.behindHome.goOnBehindHome(signedIn());
   expect(await held(members)).toEqual(before);
@@ -263,7 +262,7 @@ test.each([{}, { data: null }, { data: { gpList: [] } }])(
     await one.goesWrong('getAllHscGpByVillageIds', 'reply', { body: { status: 'OK', ...places } });
     expect(await download('61000001')).toMatchObject({ complete: true });
     await goHome();
-    await one.app.records.loadMissing(signedIn());
+    await one.app.downloads.loadMissing(signedIn());
     expect(one.app.state.store.getState().master.villagesList).toHaveLength(2);
   },
 );
@@ -311,8 +310,7 @@ test('lists with rules of their own', async () => {
   await one.goesWrong('getAprListByIdMonth', 'reply', { body });
   await download('61000001');
   await goHome();
-  const { rows } = one.app;
-  const of = (kind: (typeof one.app.all)[number]) => rows.visibleRows(kind, {}, one.user);
+  const of = (kind: (typeof one.app.all)[number]) => one.app.stored.visibleRows(kind, {}, one.user);
   const families = await one.app.road.listRecords(one.kind('family'));
   const approved = families
     .filter(({ approvedLevelId }) => approvedLevelId === 8)
@@ -333,7 +331,7 @@ test('lists with rules of their own', async () => {
 
 test('a supervisor who acts for a worker has her records, those of no list of her own too', async () => {
   await one.signIn('51000001');
-  await one.app.records.getDataonbehalfOfKorvel({ userCode: '61000001' });
+  await one.app.downloads.getDataonbehalfOfKorvel({ userCode: '61000001' });
   expect(await held(one.kind('hbnc'))).toEqual({ '61000001': expect.any(Number) });
   expect(await held(one.kind('homeVisit'))).toEqual({ '61000001': expect.any(Number) });
 });
@@ -359,7 +357,7 @@ describe.each([
   const keysOf = (names: readonly string[]) =>
     Promise.all(
       names.map(async (name) => {
-        const rows = await one.app.rows.visibleRows({ entity: name as 'PLA' }, { userCode }, one.user);
+        const rows = await one.app.stored.visibleRows({ entity: name as 'PLA' }, { userCode }, one.user);
         return [name, rows.map(({ rowKey }) => rowKey)] as const;
       }),
     );
@@ -374,7 +372,7 @@ describe.each([
     const people = await one.desk().signIn(userCode);
     const worker = { userCode, id: people.id };
     one.app.road.actFor(worker);
-    await one.offline(() => one.app.records.getDataonbehalfOfKorvel(worker));
+    await one.offline(() => one.app.downloads.getDataonbehalfOfKorvel(worker));
     if (!isLate) await goHome();
     // Reports on young children do not say whose they are.
     const named = fetched().flatMap(({ entity }) => (entity === 'HBYC' ? [] : entity));
@@ -382,7 +380,7 @@ describe.each([
     const found = Object.fromEntries(await keysOf(names));
     expect(found.FamilyRegistration).not.toEqual([]);
 
-    await one.app.rows.clearServerCopies(names.map((name) => ({ entity: name as 'PLA' })));
+    await one.app.stored.clearServerCopies(names.map((name) => ({ entity: name as 'PLA' })));
     await one.signIn(userCode);
     await download(userCode);
     await goHome();
@@ -400,7 +398,7 @@ describe('what a block supervisor holds under her own code', () => {
   }
   async function pick() {
     one.app.road.actFor(lata);
-    await one.offline(() => one.app.records.getDataonbehalfOfKorvel(lata));
+    await one.offline(() => one.app.downloads.getDataonbehalfOfKorvel(lata));
   }
   const listed = () => one.app.road.listRecords(one.kind('family'));
 
@@ -448,7 +446,7 @@ describe('what a block supervisor holds under her own code', () => {
 test('"Try again" after the list of workers failed brings their records, too', async () => {
   await one.signIn('51000001');
   await one.goesWrong('getKorvelList', 'fail', { times: 2 });
-  const prepared = one.app.records.dataDownload(signedIn());
+  const prepared = one.app.downloads.dataDownload(signedIn());
   expect([await prepared.run(), await prepared.run()]).toEqual([false, true]);
   expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
 });
@@ -473,7 +471,7 @@ test('notes of lists that were cut off begin anew: each list comes, and is known
   await saveLoadedLists('["Fam');
   await one.goesWrong('getDeathListById', 'reply', { httpStatus: 403, body: 'Not for you' });
   await download('61000001');
-  await one.app.records.loadMissing(signedIn());
+  await one.app.downloads.loadMissing(signedIn());
   await saveLateLists('{"user":"61');
   await one.app.behindHome.goOnBehindHome(signedIn());
   const hers = { '61000001': expect.any(Number) };

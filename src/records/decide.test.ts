@@ -184,7 +184,7 @@ test('a decision on a profile that no list of hers holds is found at the server'
   await one.signIn(block);
   const [profile] = (await onServer('users', worker)) as [AnyRecord];
   await one.app.road.refreshList(kind('profile'), block);
-  await one.app.rows.replaceServerCopies(
+  await one.app.stored.replaceServerCopies(
     kind('profile'),
     null,
     [{ id: Number(profile.id), json: JSON.stringify(profile), userCode: block }],

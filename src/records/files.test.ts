@@ -189,7 +189,7 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   expect(presses).toMatchObject([{ state: 'kept' }, { state: 'kept' }]);
   expect(await arrived()).toHaveLength(1);
   // Whatever became of the requests, the phone still holds the record and its photo.
-  expect(await one.app.rows.unsentRows(serverOnly(), worker)).toHaveLength(1);
+  expect(await one.app.stored.unsentRows(serverOnly(), worker)).toHaveLength(1);
   expect(await one.app.road.waitingFiles([serverOnly()], worker)).toHaveLength(1);
 });
 
@@ -208,7 +208,7 @@ test('a dialog that cannot be opened again sends the same record with each press
   expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
   expect(await press('Clean water')).toMatchObject({ state: 'sent' });
   expect(await arrived()).toMatchObject([{ meetingAgenda: 'Clean water' }]);
-  expect(await one.app.rows.unsentRows(serverOnly(), worker)).toEqual([]);
+  expect(await one.app.stored.unsentRows(serverOnly(), worker)).toEqual([]);
 });
 
 test.each(['save', 'decision'])(

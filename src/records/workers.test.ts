@@ -7,8 +7,8 @@ const { own: begun } = one;
 
 test('a supervisor without a network works for her worker where that one is by now', async () => {
   await one.signIn('51000001');
-  const { road, records, workers, store } = one.app;
-  await records.dataDownload(road.acting().user!).run();
+  const { road, downloads, workers, store } = one.app;
+  await downloads.dataDownload(road.acting().user!).run();
   const [first] = await workers.storedWorkers();
   // The phone may hold her whole profile, of which the list tells little.
   const { id, userCode } = first!;
@@ -32,8 +32,8 @@ test('a supervisor without a network works for her worker where that one is by n
 
 test("a town's supervisor without a network works for her worker in the ward where that one is by now", async () => {
   await one.signIn('53000001');
-  const { road, records, workers, store } = one.app;
-  await records.dataDownload(road.acting().user!).run();
+  const { road, downloads, workers, store } = one.app;
+  await downloads.dataDownload(road.acting().user!).run();
   const [first] = await workers.storedWorkers();
   // What a list has to tell of a worker: the ward stands in her list of places alone.
   const { id, userCode, userId, name, roleId, mobile, wardId } = first as unknown as Record<string, unknown>;

@@ -93,7 +93,7 @@ describe('a new record whose answer was lost', () => {
     await correct({ ...(await families())[0], tolaName: 'Middle' });
     one.later();
     expect((await upload()).left).toEqual([...doubt, ...doubt]);
-    for (const { rowKey } of await one.app.rows.unsentRows(kind('family'), worker)) {
+    for (const { rowKey } of await one.app.stored.unsentRows(kind('family'), worker)) {
       await one.app.road.confirmArrived(kind('family'), rowKey, worker);
     }
     expect(await upload()).toMatchObject({ sent: 1, left: [] });

@@ -177,7 +177,7 @@ test('what she has decided to leave is not said to have failed, and goes once sh
   await save(assessment, figures);
   one.later();
   expect((await upload()).left).toEqual([expect.stringContaining('no list to look in')]);
-  const [row] = await one.app.rows.unsentRows(assessment, worker);
+  const [row] = await one.app.stored.unsentRows(assessment, worker);
   await one.app.road.confirmArrived(assessment, row!.rowKey, worker);
   expect(await upload()).toMatchObject({ sent: 0, left: [] });
   await one.app.attempts.sendAgain(assessment, row!.rowKey, worker);
@@ -264,13 +264,13 @@ test('two uploads and a press on "Save" at the same time send each record once',
 
 test('a row that cannot be read is named and stays; the others go', async () => {
   for (const name of ['Ramesh', 'Suresh']) await offline(() => save(one.kind('family'), { ...ramesh, name }));
-  const [broken] = await one.app.rows.unsentRows(one.kind('family'), worker);
+  const [broken] = await one.app.stored.unsentRows(one.kind('family'), worker);
   await one.app.store.FamilyRepository.updateRows(broken!.rowKey, { json: '{"id":0,"name":"Ram' });
   expect(await upload()).toMatchObject({
     sent: 1,
     left: ['Family Registration: This record cannot be read.'],
   });
-  expect(await one.app.rows.unsentRows(one.kind('family'), worker)).toHaveLength(1);
+  expect(await one.app.stored.unsentRows(one.kind('family'), worker)).toHaveLength(1);
 });
 
 test('a whole household entered without network arrives in its order, each record with the numbers of the one before', async () => {

@@ -17,10 +17,8 @@ jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.w
 jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));
 
 let samples = declared;
-let downloads: typeof import('@/download/downloads');
 const one = testPhone(() => {
   ({ samples } = jest.requireActual('../samples'));
-  downloads = jest.requireActual('@/download/downloads');
 });
 
 /** Fails where a kind would be left out of all these tests. */
@@ -33,13 +31,13 @@ export const checkSamples = (): void => {
 
 async function signIn(user: string, owner: string) {
   await one.signIn(user);
-  const { road, records, state } = one.app;
+  const { road, downloads, state } = one.app;
   expect(await downloads.firstDownload().run()).toBe(true);
-  expect(await records.dataDownload(road.acting().user!).run()).toBe(true);
+  expect(await downloads.dataDownload(road.acting().user!).run()).toBe(true);
   await state.store.dispatch(state.loadLists());
   if (owner === user) return;
   road.actFor((await one.onServer('users', owner))[0] as Worker);
-  await records.getDataonbehalfOfKorvel({ userCode: owner });
+  await downloads.getDataonbehalfOfKorvel({ userCode: owner });
 }
 
 const held = (sample: Sample) => one.app.road.listRecords<AnyRecord>(sample.kind);

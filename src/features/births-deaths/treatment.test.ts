@@ -6,7 +6,7 @@ const one = testPhone();
 const worker = '61000001';
 
 const treatments = () =>
-  one.app.rows.visibleRows(one.kind('BirthRegistrationmtc'), { userCode: worker }, worker);
+  one.app.stored.visibleRows(one.kind('BirthRegistrationmtc'), { userCode: worker }, worker);
 
 test('every birth has its treatment row after an upload, also when no look-up is answered', async () => {
   await one.signIn(worker);

@@ -20,7 +20,7 @@ test('a survey finds its member also after a sign-out has cleared her', async ()
   });
   await one.goesWrong('saveHomeSurveyReg', 'refuse');
   expect(await one.upload()).toMatchObject({ sent: 1 });
-  await one.app.rows.clearServerCopies(one.app.all.filter(({ list }) => list));
+  await one.app.stored.clearServerCopies(one.app.all.filter(({ list }) => list));
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const member = (await one.onServer('familyMember')).find(({ name }) => name === 'Sita');
   expect((await one.onServer('homeSurvey')).at(-1)).toMatchObject({ memberId: member?.id, bnfName: 'Sita' });
@@ -53,7 +53,7 @@ test('a survey finds its member also where a sign-out came before the list that 
   const list = jest.spyOn(one.kind('familyMember'), 'list').mockResolvedValue({ message: 'Not now' });
   await surveyedAnew((kind, member) => one.offline(() => one.app.road.saveRecord(kind, member)));
   expect(await one.upload()).toMatchObject({ sent: 1 });
-  await one.app.rows.clearServerCopies(one.app.all.filter(({ list }) => list));
+  await one.app.stored.clearServerCopies(one.app.all.filter(({ list }) => list));
   list.mockRestore();
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   await expectHerSurvey();

@@ -46,7 +46,7 @@ test('a block supervisor who picks a worker without network has her children wit
 
   const picked = { userCode: worker, id: korvelId };
   actFor(picked);
-  await one.offline(() => one.app.records.getDataonbehalfOfKorvel(picked));
+  await one.offline(() => one.app.downloads.getDataonbehalfOfKorvel(picked));
   expect(await Promise.all(kinds.map((kind) => listRecords(kind)))).toEqual(
     [children, details, visits].map((all) => all!.filter(hers)),
   );

@@ -15,7 +15,7 @@ test("a referral sets the treatment in its own child's row", async () => {
   const values = { id: 0, childId: id, caseNo: 1, addmDate: '2024-01-02', symptoms: [] };
   await one.offline(() => saveRecord(cases, values));
   expect(await one.upload()).toMatchObject({ sent: 1 });
-  expect(await one.app.rows.visibleRow(treatments, id, one.user)).toMatchObject({ isAdmitted: true });
+  expect(await one.app.stored.visibleRow(treatments, id, one.user)).toMatchObject({ isAdmitted: true });
 });
 
 test('a case that was given to another child on the phone does not open for the first', async () => {

@@ -77,7 +77,7 @@ test('a change that waited for a plan which came back whole is only deleted, and
 
   // Sync Data says so as soon as the list does, before she has tried to send her change.
   await refreshList(plans.apr);
-  const row = await one.app.rows.visibleRow(plans.apr, opened.rowKey, one.user);
+  const row = await one.app.stored.visibleRow(plans.apr, opened.rowKey, one.user);
   expect(plans.waitingOf(plans.apr, row!)).toMatchObject({
     standing: 'over',
     refusal: expect.stringContaining('This plan was rejected'),

@@ -87,7 +87,7 @@ test.each([
   expect((await one.upload()).left).toEqual(question ? [expect.stringContaining(question)] : []);
   expect(await there()).toMatchObject({ mobNo: '9876500002' });
   // Once she says so, hers goes.
-  const [row] = await one.app.rows.unsentRows(of, worker);
+  const [row] = await one.app.stored.unsentRows(of, worker);
   if (row) await one.app.attempts.sendAgain(of, row.rowKey, worker);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toMatchObject({ mobNo: afterwards });
@@ -109,7 +109,7 @@ test('she is asked again where somebody else has corrected the same once more', 
   await theySay('9876500002');
   one.later();
   expect((await one.upload()).left).toEqual(asked);
-  const [row] = await one.app.rows.unsentRows(of, worker);
+  const [row] = await one.app.stored.unsentRows(of, worker);
   await one.app.attempts.sendAgain(of, row!.rowKey, worker);
   await one.goesWrong('saveFamilyReg', 'cut');
   await one.upload();

@@ -66,7 +66,7 @@ test('entered for a worker: it is hers, online and offline, also when it is corr
   // She corrects it on Sync Data, where she acts for nobody.
   await offline(() => save(kind('death'), { ...opened, deceasedName: 'Mohan Lal' }, opened));
   // By now she may have left the list of workers: her name waits with the row, and not in its request.
-  const [row] = await one.app.rows.unsentRows(kind('death'), supervisor);
+  const [row] = await one.app.stored.unsentRows(kind('death'), supervisor);
   expect([row?.ownerName, row?.json.includes('Lata Sahu')]).toEqual(['Lata Sahu', false]);
   expect(await upload()).toMatchObject({ sent: 1, left: [] });
   expect(await deaths()).toMatchObject([
@@ -104,7 +104,7 @@ test('where two new records could be the lost one, only the user can tell', asyn
 
 test('a phone without space says so, and the form keeps what was typed', async () => {
   const full = new Error('The phone has no space left. Delete some photos or videos and try again.');
-  jest.spyOn(one.app.rows, 'keepUnsentRow').mockRejectedValueOnce(full);
+  jest.spyOn(one.app.stored, 'keepUnsentRow').mockRejectedValueOnce(full);
   expect(await save(kind('death'), death)).toEqual({ state: 'refused', message: full.message });
   expect(await save(kind('death'), death)).toMatchObject({ state: 'sent' });
 });

@@ -23,8 +23,8 @@ async function counted() {
 
 test('a Korvel Sathi reports against the workers whom she has now, and never counts herself', async () => {
   await one.signIn(sathi);
-  const { road, records, workers, rows, store } = one.app;
-  await records.dataDownload(road.acting().user!).run();
+  const { road, downloads, workers, stored, store } = one.app;
+  await downloads.dataDownload(road.acting().user!).run();
   expect(await counted()).toBe(2);
   await profiles.newestProfile(profiles.korvelProfile);
   expect(await counted()).toBe(2);
@@ -37,7 +37,7 @@ test('a Korvel Sathi reports against the workers whom she has now, and never cou
     enteredBy: sathi,
     values: { json: JSON.stringify(whole), userCode: sathi },
   };
-  await rows.keepUnsentRow(profiles.korvelProfile, edited);
+  await stored.keepUnsentRow(profiles.korvelProfile, edited);
   // One worker has left, and two have come.
   const template = users.find(({ id }: { id: number }) => id === second!.id);
   const come = [9001, 9002].map((id) => ({ ...template, id, userId: id, userCode: `6100${id}` }));

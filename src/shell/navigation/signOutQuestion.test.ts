@@ -21,7 +21,7 @@ test('what she has decided to leave is not counted as unsent when she signs out,
   expect(await one.app.road.saveRecord(own.assessment, typed)).toMatchObject({ state: 'kept' });
   one.later();
   await one.upload();
-  const [row] = await one.app.rows.unsentRows(own.assessment, one.user);
+  const [row] = await one.app.stored.unsentRows(own.assessment, one.user);
   // "Leave it as it is"
   await one.app.road.confirmArrived(own.assessment, row!.rowKey, one.user);
   await own.askToSignOut();
