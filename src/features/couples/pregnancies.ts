@@ -58,7 +58,7 @@ export async function findPregnancies(whose: Whose, one?: AnyRecord): Promise<vo
   const numbered = await serverIdsOf(EcRepository, [...named, ...ends.map(({ ecId }) => ecId)]);
   const idOf = (key: number) => numbered.get(key) ?? key;
   const isOver = ({ ecId, visitDate }: AnyRecord) =>
-    ends.some((ended) => idOf(ended.ecId) === idOf(Number(ecId)) && ended.on >= dayOf(visitDate));
+    ends.some((ended) => idOf(ended.ecId) === idOf(Number(ecId)) && ended.on >= sortableDay(visitDate));
   const held = new Map(couples.map((row) => [row.rowKey, recordIn(row) ?? {}]));
   const unread = named.map(idOf).filter((id) => !held.has(id));
 
@@ -103,7 +103,7 @@ export const endsInAbortion = (
 ): boolean => visit.isAborted === true && (visit.sync_status === 0 || !isRejected(visit));
 
 /** As "YYYY-MM-DD", days compare as their texts do. */
-const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
+const sortableDay = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
 /** The women whose delivery or abortion the phone holds, sent or not, each with its day. */
 async function endsOf({ worker, user }: Whose) {
@@ -118,7 +118,7 @@ async function endsOf({ worker, user }: Whose) {
       .filter(endsInAbortion)
       .map(({ ecId, abortionDate, visitDate }) => ({ ecId, on: abortionDate || visitDate })),
   ];
-  return ends.flatMap(({ ecId, on }) => (ecId && on ? [{ ecId: Number(ecId), on: dayOf(on) }] : []));
+  return ends.flatMap(({ ecId, on }) => (ecId && on ? [{ ecId: Number(ecId), on: sortableDay(on) }] : []));
 }
 
 /** Loads the women of whom the list of couples told nothing. */

@@ -91,7 +91,7 @@ async function numbered(visit: AncVisit, look: () => Promise<readonly AncVisit[]
   return others ? { ...visit, ancNo: nextAncNo(visit.pwId, others) } : visit;
 }
 
-const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
+const sortableDay = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
 /** The waiting records that tell of a pregnancy. After the one that ends it, they would mark her as pregnant again. */
 export const tellingOfPregnancy = (ecId: Id, end: string | null): Ahead[] => [
@@ -105,7 +105,7 @@ export const tellingOfPregnancy = (ecId: Id, end: string | null): Ahead[] => [
       sameId(visit.ecId, ecId) &&
       !!visit.isPregnant &&
       !before?.isPregnant &&
-      dayOf(visit.visitDate) <= dayOf(end),
+      sortableDay(visit.visitDate) <= sortableDay(end),
   },
 ];
 

@@ -51,7 +51,7 @@ export function numberOfOpened(at: At) {
 const othersOf = ({ given: { visits, opened } }: At) =>
   visits.filter(({ rowKey }) => !sameId(rowKey, opened?.rowKey ?? opened?.id));
 
-const dayOf = DateHelper.formatToDateYYYYMMDD;
+const sortableDay = DateHelper.formatToDateYYYYMMDD;
 
 /**
  * The day before which the care of a visit cannot lie: that of her last care before it. Visits may be entered in any
@@ -61,7 +61,7 @@ const lastCareBefore = (at: At): string | null => {
   const { pwId, visitDate } = at.values;
   return latestAncDate(
     pwId,
-    othersOf(at).filter((visit) => dayOf(visit.visitDate) < dayOf(visitDate)),
+    othersOf(at).filter((visit) => sortableDay(visit.visitDate) < sortableDay(visitDate)),
   );
 };
 
