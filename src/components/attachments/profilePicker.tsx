@@ -8,6 +8,7 @@ import {
 } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
+import { PDF } from '@/base/fileTypes';
 import { isKorvelSathi, isWorker, RoleId } from '@/base/roles';
 import { t as translate, text, useLanguage } from '@/base/texts';
 import type { PickedFile } from '@/platform/documents';
@@ -17,7 +18,6 @@ import { space } from '../theme/look';
 
 import { AttachmentPicker, IMAGE_SLOT, ProfilePicture } from './AttachmentPicker';
 
-const PDF = 'application/pdf';
 const IMAGES = ['image/jpg', 'image/jpeg', 'image/png'];
 
 export const IMAGE_KIND = 1;

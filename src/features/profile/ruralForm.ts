@@ -41,12 +41,11 @@ type One = ValueField<Profile, ProfileGiven>;
 const PASSED = 1;
 const NOT_PASSED = 2;
 
-/** Every year from the first to the last, then "None". */
-function yearItems(first = new Date().getFullYear(), last = new Date().getFullYear()): PickItem[] {
-  const years = Array.from({ length: last - first + 1 }, (_, place) => first + place);
-  return [...years.map((id) => ({ id, label: String(id) })), none];
-}
-const years = yearItems(2007, 2024);
+/** Every year from 2007 to 2024, then "None". */
+const years: readonly PickItem[] = [
+  ...Array.from({ length: 18 }, (_, place) => 2007 + place).map((id) => ({ id, label: String(id) })),
+  none,
+];
 const yearTexts = years.map((year) => (year === none ? none : { ...year, id: year.label }));
 
 const modes = [

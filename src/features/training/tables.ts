@@ -37,10 +37,10 @@ const named = (title: string, key: Names, width?: number, missing = NONE) => ({
 });
 
 /** A missing Hindi name gives way to the English one. */
-const spoken = (title: string, key: Names, missing = NONE) => ({
+const spoken = (title: string, key: Names) => ({
   title,
   value: (record: Named<Names>, { language }: ListSituation) =>
-    nameIn(language, record, key) || nameIn('en', record, key) || t(missing),
+    nameIn(language, record, key) || nameIn('en', record, key) || t(NONE),
 });
 
 const day = (title: string, key: 'fromDate' | 'toDate'): Column<StoredTraining> => ({
