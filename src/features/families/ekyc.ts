@@ -4,7 +4,7 @@ import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { genderNames } from '@/forms/options';
 import { ofUser } from '@/records/acting';
-import { refused, type Outcome } from '@/records/request';
+import { notEncrypted, refused, type Outcome } from '@/records/request';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import {
   api,
@@ -271,4 +271,3 @@ export async function saveEkyc(
 const maybeTaken = text(
   'The server did not answer, and may have saved the details already. If you submit them again, they may be there twice.',
 );
-const notEncrypted = text('The Aadhaar number could not be encrypted. Try again later.');
