@@ -54,10 +54,4 @@ export const reasonText = (reason: Reason): string =>
 export const keepReason = ({ message, messageHn, asks, remark, about, hint }: Reason): string =>
   JSON.stringify({ message, messageHn, asks, remark, about, hint });
 
-export function readReason(kept: string): string {
-  try {
-    return reasonText(JSON.parse(kept) as Reason);
-  } catch {
-    return kept;
-  }
-}
+export const readReason = (kept: string): string => reasonText(JSON.parse(kept) as Reason);

@@ -52,7 +52,7 @@ export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
     owner: row.userCode,
     ownerName: row.ownerName ?? undefined,
     enteredAt: row.createdAt,
-    refusal: why ? keepReason(why) : (row.refusal ?? undefined),
+    refusal: why && keepReason(why),
     standing: standingOf(kind, row),
     isEdit: isEditHere(row),
   };
