@@ -5,7 +5,7 @@ import { Modal, StyleSheet, Text, View, type ModalProps } from 'react-native';
 import { Uncovered } from './Frame';
 import { shownAlert } from './alerts';
 import { SecondTap } from './doubleTap';
-import { shownValue } from './messages';
+import { shownValue } from './shownValue';
 import { shownToast, toastAtTop } from './toast';
 
 /** The numbers of the open overlays. The highest lies on top. */

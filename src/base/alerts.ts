@@ -1,5 +1,5 @@
-import { shownValue } from './messages';
 import { settings } from './settings';
+import { shownValue } from './shownValue';
 
 export { APP_ENV, isNullOrUndefined } from './spareAlerts';
 

@@ -1,4 +1,4 @@
-import { shownValue } from './messages';
+import { shownValue } from './shownValue';
 
 const readingTime = 3500;
 let end: ReturnType<typeof setTimeout>;

@@ -1,5 +1,5 @@
-import { shownValue } from '@/base/messages';
 import { settings } from '@/base/settings';
+import { shownValue } from '@/base/shownValue';
 import { keyValue } from '@/platform/keyValue';
 import { push } from '@/platform/push';
 import { secureStore } from '@/platform/secureStore';

@@ -1,8 +1,9 @@
 import i18next from 'i18next';
-import { useSyncExternalStore } from 'react';
 
 import { keyValue } from '@/platform/keyValue';
 import { setPageLanguage } from '@/platform/pageLanguage';
+
+import { shownValue } from '../shownValue';
 
 import english from './en.json';
 import { hindi } from './hi';
@@ -70,25 +71,17 @@ const speak = () => ({
   t: ((wording, values) => t(wording, values)) as typeof t,
   setLanguage,
 });
-let spoken = speak();
-setPageLanguage(spoken.language);
-const listeners = new Set<() => void>();
-i18next.on('languageChanged', () => {
+const spoken = shownValue<ReturnType<typeof speak>>();
+const beginToSpeak = () => {
   known.clear();
-  spoken = speak();
-  setPageLanguage(spoken.language);
-  for (const listener of listeners) listener();
-});
-
-const listen = (listener: () => void) => {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
+  setPageLanguage(currentLanguage());
+  spoken.set(speak());
 };
+beginToSpeak();
+i18next.on('languageChanged', beginToSpeak);
 
 /** The current language for a component, which is drawn again when it changes. Every text on a screen asks for it. */
-export const useLanguage = () => useSyncExternalStore(listen, () => spoken);
+export const useLanguage = () => spoken.use()!;
 
 type Named = string | null | undefined;
 

@@ -1,4 +1,4 @@
-import { shownValue } from '@/base/messages';
+import { shownValue } from '@/base/shownValue';
 
 import { sameId, type PickItem } from './items';
 

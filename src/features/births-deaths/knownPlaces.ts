@@ -1,7 +1,8 @@
 // The names of the places in the addresses of deaths. A record has only their ids, and the server's lists have the
 // names: the phone keeps them for the time without network.
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 
+import { shownValue } from '@/base/shownValue';
 import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { PlaceLevel } from '@/forms/placeFields';
@@ -14,19 +15,14 @@ export type KnownPlaces = Readonly<Record<string, PickItem>>;
 
 const KEY = '@placeNames';
 
-let known: KnownPlaces = {};
+const none: KnownPlaces = {};
+const known = shownValue<KnownPlaces>();
 let reading: Promise<void> | undefined;
-const listeners = new Set<(places: KnownPlaces) => void>();
-
-const tell = (places: KnownPlaces) => {
-  known = places;
-  for (const listener of listeners) listener(places);
-};
 
 const readOnce = () =>
   (reading ??= keyValue
     .get(KEY)
-    .then((json) => tell({ ...(JSON.parse(json ?? '{}') as KnownPlaces), ...known }))
+    .then((json) => known.set({ ...(JSON.parse(json ?? '{}') as KnownPlaces), ...known.get() }))
     .catch(console.warn));
 
 const keyOf = (level: PlaceLevel, id: Id) => `${level}/${id}`;
@@ -36,10 +32,11 @@ export const knownPlace = (places: KnownPlaces, level: PlaceLevel, id: Id): Pick
 
 export async function keepPlace(level: PlaceLevel, { id, label, labelHindi }: PickItem): Promise<void> {
   await readOnce();
-  const before = known[keyOf(level, id)];
+  const before = known.get()?.[keyOf(level, id)];
   if (before?.label === label && before.labelHindi === labelHindi) return;
-  tell({ ...known, [keyOf(level, id)]: { id, label, labelHindi } });
-  await keyValue.set(KEY, JSON.stringify(known)).catch(console.warn);
+  const places = { ...known.get(), [keyOf(level, id)]: { id, label, labelHindi } };
+  known.set(places);
+  await keyValue.set(KEY, JSON.stringify(places)).catch(console.warn);
 }
 
 /** The same query, which also keeps the name of the chosen place. Where its list lacks that, `wider` is loaded. */
@@ -62,11 +59,6 @@ export function keepingName(
 }
 
 export function useKnownPlaces(): KnownPlaces {
-  const [places, setPlaces] = useState(known);
-  useEffect(() => {
-    listeners.add(setPlaces);
-    void readOnce().then(() => setPlaces(known));
-    return () => void listeners.delete(setPlaces);
-  }, []);
-  return places;
+  useEffect(() => void readOnce(), []);
+  return known.use() ?? none;
 }

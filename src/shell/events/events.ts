@@ -1,5 +1,5 @@
 import { subscribe } from '@/base/events';
-import { shownValue } from '@/base/messages';
+import { shownValue } from '@/base/shownValue';
 import type { EventNotice } from '@/components/kit';
 import { api, isOk, listOf } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';

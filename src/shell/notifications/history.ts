@@ -1,4 +1,4 @@
-import { shownValue } from '@/base/messages';
+import { shownValue } from '@/base/shownValue';
 import { showToast } from '@/base/toast';
 import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { store, type LoginData } from '@/state';

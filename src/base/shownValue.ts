@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-/** An observable value: any code can set it, and one component renders it. */
+/** A value that any code can set. The components that use it are drawn again. */
 export function shownValue<Value>() {
   let value: Value | undefined;
   const listeners = new Set<() => void>();
