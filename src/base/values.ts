@@ -87,3 +87,8 @@ export type Id = number | string | null;
 /** An id out of a reply or an opened record; nothing where there is none. */
 export const idIn = (value: unknown): Id | undefined =>
   typeof value === 'number' || typeof value === 'string' || value === null ? value : undefined;
+
+/** Each id once: where it first stands, as it is last named. */
+export const eachOnce = <Item extends { id?: unknown }>(items: readonly Item[]): Item[] => [
+  ...new Map(items.map((item) => [String(item.id), item])).values(),
+];

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 
 import { inLanguage, type Language } from '@/base/texts';
+import { eachOnce } from '@/base/values';
 import { store, type LoginData } from '@/state';
 import { pickList, usePickList, type PickListItem } from '@/state/pickLists';
 
@@ -57,8 +58,7 @@ function placesOf(
   const item = itemOf(isUrban(user) ? 'ward' : 'village');
   const own = ((worker ? worker.villageList : user?.profileData?.villageList) ?? []).flatMap(item);
   // A village stands in a list once for each of its anganwadi centres.
-  const places = [...item(opened), ...(own.length > 0 ? own : all)];
-  return [...new Map(places.map((place) => [String(place.id), place])).values()];
+  return eachOnce([...item(opened), ...(own.length > 0 ? own : all)]);
 }
 
 export function usePlaces(opened?: object): readonly PickListItem[] {

@@ -1,4 +1,5 @@
 // Queries to the server, and the reading of its replies. No screen is needed to declare or to test one.
+import { eachOnce } from '@/base/values';
 import {
   api,
   dataOf,
@@ -73,7 +74,7 @@ export function asItems(rows: readonly object[], label: string, id = 'id'): Pick
     label: String(row[label] ?? ''),
     labelHindi: String(row[`${label}Hn`] || (row[label] ?? '')),
   }));
-  return [...new Map(items.map((item) => [String(item.id), item])).values()];
+  return eachOnce(items);
 }
 
 /** The list of a reply as a pick list: `itemsFrom(api.user.getValidMonths(…), 'monthName', 'monthId')`. */

@@ -8,7 +8,7 @@ import { question } from '@/base/alerts';
 import { DateHelper, toDate } from '@/base/dates';
 import { log } from '@/base/log';
 import { useLanguage, type Language } from '@/base/texts';
-import { holding, searchedFor } from '@/base/values';
+import { eachOnce, holding, searchedFor } from '@/base/values';
 
 import { AppButton } from '../fields/AppButton';
 import { DateSheet } from '../fields/DateSheet';
@@ -19,7 +19,7 @@ import { Icon } from '../theme/Icon';
 import { IconButton } from '../theme/IconButton';
 import { space, tone, TOUCH } from '../theme/look';
 
-import { eachOnce, labelOf, sameId, type PickItem } from './items';
+import { labelOf, sameId, type PickItem } from './items';
 import { isAmong, shownPicker, ticked, type DatedItem, type OpenPicker } from './openPicker';
 
 /** Draws the picker that a screen has opened. Mounted once, above every screen. */

@@ -16,11 +16,6 @@ export const labelOf = (item: PickItem, language: Language): string =>
 export const sameId = (one: unknown, other: unknown): boolean =>
   one !== null && one !== undefined && String(one) === String(other);
 
-/** Each id once: where it first stands, as it is last named. */
-export const eachOnce = <Item extends PickItem>(items: readonly Item[]): Item[] => [
-  ...new Map(items.map((item) => [String(item.id), item])).values(),
-];
-
 /** Each id once, as it is first named: the phone's list has a village once for each of its anganwadi centres. */
 export const firstOfEach = <Item extends PickItem>(items: readonly Item[]): Item[] =>
   items.filter((item, place) => items.findIndex(({ id }) => sameId(id, item.id)) === place);

@@ -1,5 +1,5 @@
 import { text, type Language } from '@/base/texts';
-import { maskDigitsUpdated, type Id } from '@/base/values';
+import { eachOnce, maskDigitsUpdated, type Id } from '@/base/values';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong, askFirst, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf, toastIfSameDigits } from '@/forms/commonFields';
@@ -45,7 +45,7 @@ function byName(items: readonly PickItem[], held: string | null, language: Langu
   const all = held
     ? [...named, ...(named.some(({ id }) => id === held) ? [] : [{ id: held, label: held }])]
     : named;
-  return [...new Map(all.map((item) => [item.id, item])).values()];
+  return eachOnce(all);
 }
 
 /** The centres of the family's own village come first. */

@@ -1,5 +1,5 @@
 // How a child was born: a list of entries, one for each status, and for an ill child one for each illness.
-import type { Id } from '@/base/values';
+import { eachOnce, type Id } from '@/base/values';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 
 import { filterDataN, type Status } from '../families/statusChecklist';
@@ -55,7 +55,7 @@ export function statusesIn(entries: Entries): PickItem[] {
     label,
     labelHindi,
   }));
-  return [...new Map(items.map((item) => [item.id, item])).values()];
+  return eachOnce(items);
 }
 
 /** The illnesses that the entries name. A record has no id of an illness: its English name serves as one. */

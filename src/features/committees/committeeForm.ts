@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
-import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
+import { eachOnce } from '@/base/values';
+import { sameId, type PickItem } from '@/components/pickers/items';
 import { toastIfEmpty } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { villageField } from '@/forms/homeFields';

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
 import { placeInYear } from '@/base/dates';
-import { eachOnce } from '@/components/pickers/items';
+import { eachOnce } from '@/base/values';
 import { ofWorker } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { defineQuery, itemsFrom } from '@/records/queries';

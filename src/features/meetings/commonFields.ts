@@ -1,5 +1,6 @@
 // What the forms of wellness activities and of other meetings both ask for.
 import { text } from '@/base/texts';
+import { eachOnce } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { Field, Situation } from '@/forms/declaration';
 import { isElsewhere, type AnyMeeting } from '@/forms/meetingParts';
@@ -46,7 +47,7 @@ export const otherVenue = {
 /** The centres to choose from, by the English names that a record keeps. The opened record's own is always there. */
 function centresOf({ values: { awcName }, given }: Situation<AtCentre, MeetingLists>): PickItem[] {
   const all: PickItem[] = [...(awcName ? [{ id: awcName, label: awcName }] : []), ...given.centres];
-  return [...new Map(all.map(({ label, labelHindi }) => [label, { id: label, label, labelHindi }])).values()];
+  return eachOnce(all.map(({ label, labelHindi }) => ({ id: label, label, labelHindi })));
 }
 
 export const centreField: Field<AtCentre, MeetingLists> = {

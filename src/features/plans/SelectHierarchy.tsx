@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { getMonthName } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
+import { eachOnce } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { PlaceCard } from '@/components/headers/Datashow';
 import { placeIn, useKit } from '@/components/kit';
-import { eachOnce, sameId } from '@/components/pickers/items';
+import { sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import type { Field, FormDeclaration, Situation } from '@/forms/declaration';

@@ -1,7 +1,8 @@
 // What plans and reports choose from.
 import { useMemo } from 'react';
 
-import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
+import { eachOnce } from '@/base/values';
+import { sameId, type PickItem } from '@/components/pickers/items';
 import { monthItem } from '@/forms/options';
 import { placesIn } from '@/forms/placeFields';
 import { acting, ofUser, useActing } from '@/records/acting';

@@ -1,4 +1,5 @@
 // Whose profiles are requested.
+import { eachOnce } from '@/base/values';
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
@@ -48,7 +49,7 @@ async function withWholes(waiting: readonly Profile[], lists: readonly ApiReply[
     ...lists.flatMap((reply) => listOf<Profile>(reply)),
     ...(await Promise.all(profiles.filter(isOk).map((reply) => withBlanks(dataOf<Profile>(reply) ?? {})))),
   ];
-  return { status: 'OK', data: [...new Map(found.map((one) => [one.id, one])).values()] };
+  return { status: 'OK', data: eachOnce(found) };
 }
 
 const waitingProfiles = async (kind: RecordKind, userCode: string): Promise<Profile[]> =>

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
+import { eachOnce } from '@/base/values';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
@@ -112,9 +113,7 @@ export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'Ince
   const handed = useMemo(() => {
     if (!Array.isArray(formData)) return undefined;
     const given = formData as readonly IncentiveRegistration[];
-    return [...new Map(given.map((record) => [record.id, record])).values()].sort(
-      (one, other) => other.id - one.id,
-    );
+    return eachOnce(given).sort((one, other) => other.id - one.id);
   }, [formData]);
   return (
     <RecordList
