@@ -247,6 +247,17 @@ export async function findLostInShown(
   followFound(kind, found, whose.worker);
 }
 
+/** Gives a list that a screen has requested itself. Behind it, the records whose answer was lost are looked for. */
+export async function shownList<Rec extends object>(
+  kind: RecordKind,
+  requested: Promise<Rec[]>,
+): Promise<Rec[]> {
+  const [requestedAt, whose] = [Date.now(), whoseNow(kind)];
+  const records = await requested;
+  void findLostInShown(kind, records, requestedAt, whose).catch(console.warn);
+  return records;
+}
+
 /** Sees whether what she has found in a report is a record whose answer was lost: then her change belongs to that. */
 export async function findLostInOpened(kind: RecordKind, record: object, worker: string): Promise<boolean> {
   const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, async () => false);

@@ -3,11 +3,11 @@ import { text } from '@/base/texts';
 import { without, type Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
-import { ofUser, whoseNow } from '@/records/acting';
+import { ofUser } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
-import { findLostInShown } from '@/records/lists';
+import { shownList } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { defineQuery, listFrom } from '@/records/queries';
 import { dayOf } from '@/records/rows';
@@ -140,12 +140,9 @@ export const isChecklistOf = (
 export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));
 
-export const myRecords = defineQuery(async () => {
-  const [requestedAt, whose] = [Date.now(), whoseNow(cbacChecklist)];
-  const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(ofUser()));
-  void findLostInShown(cbacChecklist, records, requestedAt, whose).catch(console.warn);
-  return records;
-});
+export const myRecords = defineQuery(() =>
+  shownList(cbacChecklist, listFrom<CbacRecord>(api.master.getAllCBACByVillage(ofUser()))),
+);
 
 export const myFamilies = defineQuery(() => listFrom<CbacFamily>(api.user.getCbacFamilyListById(ofUser())));
 

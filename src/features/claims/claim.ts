@@ -2,10 +2,10 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { isNotWhole } from '@/forms/bounds';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, ofUser, whoseNow } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
-import { findLostInShown, monthsThatWait } from '@/records/lists';
+import { monthsThatWait, shownList } from '@/records/lists';
 import { dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { idNamed, monthAndYearOf, readRecord } from '@/records/rows';
 import { noteShown } from '@/records/shown';
@@ -241,12 +241,9 @@ const listClaims = (userCode: string, fnYearId: number | null, monthId: number |
     refusedIsEmpty: true,
   });
 
-export const getIncentiveDataList = defineQuery(async (fnYearId: number | null, monthId: number | null) => {
-  const [requestedAt, whose] = [Date.now(), whoseNow(claim)];
-  const claims = await listClaims(acting().userCode, fnYearId, monthId);
-  void findLostInShown(claim, claims, requestedAt, whose).catch(console.warn);
-  return claims;
-});
+export const getIncentiveDataList = defineQuery((fnYearId: number | null, monthId: number | null) =>
+  shownList(claim, listClaims(acting().userCode, fnYearId, monthId)),
+);
 
 export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(userCode, null, null);
 

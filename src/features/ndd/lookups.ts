@@ -1,7 +1,7 @@
 import { sameId } from '@/components/pickers/items';
-import { acting, ofUser, ofWorker, whoseNow } from '@/records/acting';
+import { acting, ofUser, ofWorker } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';
-import { findLostInShown } from '@/records/lists';
+import { shownList } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api } from '@/server/api';
@@ -34,12 +34,7 @@ export const sessionYears = defineQuery(async () =>
 );
 
 /** Has a correction know that its record has just come from the server. */
-async function noted(requested: Promise<Stored[]>): Promise<Stored[]> {
-  const [requestedAt, whose] = [Date.now(), whoseNow(nddRecord)];
-  const records = await requested;
-  void findLostInShown(nddRecord, records, requestedAt, whose).catch(console.warn);
-  return records;
-}
+const noted = (requested: Promise<Stored[]>) => shownList(nddRecord, requested);
 
 /** The worker's records in the first open session, or that session itself while she has none. */
 export const sessionRows = defineQuery(async (): Promise<Stored[]> => {

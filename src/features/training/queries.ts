@@ -4,9 +4,9 @@ import { sameId } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { withItsState } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting, ofUser, whoseNow } from '@/records/acting';
+import { acting, ofUser } from '@/records/acting';
 import { RoleId } from '@/records/chain';
-import { findLostInShown } from '@/records/lists';
+import { shownList } from '@/records/lists';
 import { asItems, dataFrom, defineQuery, itemsFrom, listFrom } from '@/records/queries';
 import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
@@ -102,10 +102,8 @@ export const pickLists = {
   topics: own(() => itemsFrom(api.user.getTrainingTopics(ofUser()), 'topicName')),
   modes: own(() => itemsFrom(api.user.getTrainingModes(ofUser()), 'trainingModeName')),
   batches: own(async () => {
-    const [requestedAt, whose] = [Date.now(), whoseNow(trainingBatch)];
-    const rows = await batches().load();
     // A batch that is made beside a training is told from these after a lost answer.
-    void findLostInShown(trainingBatch, rows, requestedAt, whose).catch(console.warn);
+    const rows = await shownList(trainingBatch, batches().load());
     return asItems(rows, 'batchName');
   }),
   venues: own(async () => asItems(await venues().load(), 'venueName')),
