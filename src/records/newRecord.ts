@@ -5,6 +5,10 @@ import { currentYear } from '@/state/labels';
 import { acting, type Acting } from './acting';
 import { RecordStatus } from './chain';
 
+/** The villages, or in a town the wards, of the worker for whom the user acts. */
+export const villagesOfWork = ({ user, worker }: Pick<Acting, 'user' | 'worker'> = acting()) =>
+  (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+
 /** The places of the worker whose record it is. The server writes 0 where there is no such place. */
 export function placesOfWork({ user, worker }: Acting = acting()) {
   const owner = worker ?? user;

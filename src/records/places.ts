@@ -7,6 +7,7 @@ import { pickList, usePickList, type PickListItem } from '@/state/pickLists';
 
 import { useActing, type Acting } from './acting';
 import { isAlike } from './alike';
+import { villagesOfWork } from './newRecord';
 
 /** `hierarchyTypeId`: the levels of places, as the server numbers them. */
 export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, village: 8, ward: 10, ulb: 12 } as const;
@@ -51,12 +52,12 @@ const itemOf = (kind: 'village' | 'ward') => (record: object) => {
  * profile names none. The place of an opened record is always among them.
  */
 function placesOf(
-  { user, worker }: Pick<Acting, 'user' | 'worker'>,
+  acting: Pick<Acting, 'user' | 'worker'>,
   all: readonly PickListItem[],
   opened: object = {},
 ): PickListItem[] {
-  const item = itemOf(isUrban(user) ? 'ward' : 'village');
-  const own = ((worker ? worker.villageList : user?.profileData?.villageList) ?? []).flatMap(item);
+  const item = itemOf(isUrban(acting.user) ? 'ward' : 'village');
+  const own = villagesOfWork(acting).flatMap(item);
   // A village stands in a list once for each of its anganwadi centres.
   return eachOnce([...item(opened), ...(own.length > 0 ? own : all)]);
 }

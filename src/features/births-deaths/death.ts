@@ -1,6 +1,6 @@
 import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
-import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
+import { enteringChain, newRecord, openedRecord, villagesOfWork } from '@/records/newRecord';
 
 import { answersOfType } from './deathType';
 import { asKept, hiddenBy, type Registration } from './registration';
@@ -94,9 +94,9 @@ function fixedValues() {
 }
 
 function newDeath(): Death {
-  const { user, worker } = acting();
+  const { user } = acting();
   const { year: _, ...begun } = newRecord();
-  const [first] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  const [first] = villagesOfWork();
   // Keys of the request that no field fills.
   const unasked = { hscId: null, mctsNo: null, otherplace: '' };
   return {

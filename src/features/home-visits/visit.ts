@@ -5,7 +5,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
-import { placesOfWork } from '@/records/newRecord';
+import { placesOfWork, villagesOfWork } from '@/records/newRecord';
 
 import { idOfVisit, quesForSaved, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
 
@@ -52,7 +52,7 @@ export const asSent = <Body extends object>(body: Body): Partial<Body> => withou
 function placesOfVisit() {
   const { user, worker } = acting();
   const places = placesOfWork();
-  const [first] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  const [first] = villagesOfWork();
   const isOwnVillage = !worker && user?.roleId === RoleId.KORVEL_RURAL;
   const villageId = (isOwnVillage ? places.villageId : first?.villageId) || places.villageId;
   return {

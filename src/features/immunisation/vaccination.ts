@@ -4,7 +4,7 @@ import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
-import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
+import { enteringChain, newRecord, openedRecord, villagesOfWork } from '@/records/newRecord';
 import { currentYear } from '@/state/labels';
 
 import type { Birth } from '../births-deaths/birth';
@@ -106,7 +106,7 @@ export function ChildVaccinationFormInitialValues(opened?: VaccinationRecord): V
   }
   const { user, worker } = acting();
   const begun = newRecord();
-  const [firstPlace] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  const [firstPlace] = villagesOfWork();
   return {
     ...begun,
     ...fixedValues(),

@@ -6,7 +6,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, isKorvelSathi } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { placesOfWork } from '@/records/newRecord';
+import { placesOfWork, villagesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -124,12 +124,12 @@ export interface Meeting extends ListedRecord, Record<Count, number>, Typed, Ret
 export const NAMED_ONLY = -1;
 
 function placeOf(opened?: Partial<Meeting>) {
-  const { user, worker } = acting();
+  const { user } = acting();
   const [first] = opened?.villageList ?? [];
   const own = placesOfWork();
   if (!isUrban(user))
     return { villageId: (opened ? (first ?? opened).villageId : own.villageId) || null, wardId: null };
-  const [firstWard] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  const [firstWard] = villagesOfWork();
   return {
     villageId: null,
     wardId: (opened ? (first ?? opened).wardId : own.wardId && firstWard?.wardId) || null,

@@ -6,7 +6,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
-import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
+import { newRecord, openedRecord, placesOfWork, villagesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
@@ -196,7 +196,7 @@ export const weeksOf = ({ lmpDate, visitDate }: Pick<PregnantWoman, 'lmpDate' | 
 export function startOfRegistration(opened?: PregnantWoman): PregnantWoman {
   const { user, worker } = acting();
   const owner = worker ?? user;
-  const [home] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  const [home] = villagesOfWork();
   const fresh = newRecord();
   const fixed = {
     year: fresh.year,
