@@ -19,6 +19,7 @@ import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { findLost } from './matching';
 import { copiedIn } from './needs';
 import type { Reason } from './reason';
+import { hasBeen } from './recent';
 import { rowOf } from './rows';
 
 /** What the phone notes of requests that went out and got no answer. */
@@ -169,8 +170,7 @@ export const noteSent = (kind: RecordKind, { rowKey, json }: RecordRow) =>
 /** What another form of hers has sent since then. */
 export function sentSince(kind: RecordKind, rowKey: number, openedAt: number): string | undefined {
   const { json, at = 0 } = lastSent.get(rowName(kind, rowKey)) ?? {};
-  // A time to come is that of a clock which was set back since, and tells nothing.
-  return at >= openedAt && at <= Date.now() ? json : undefined;
+  return at >= openedAt && hasBeen(at) ? json : undefined;
 }
 
 /** What is on its way to the server. */

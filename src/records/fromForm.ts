@@ -10,7 +10,7 @@ import { echoOf } from './compare';
 import { laidOver, saysTheSame } from './corrections';
 import type { AnyRecord, RecordKind } from './kinds';
 import { copyWithBlanks } from './loaded';
-import { isCopyNewer } from './recent';
+import { hasBeen, isCopyNewer } from './recent';
 import { requestOf } from './request';
 import { readRecord, recordIn, withGivenNumbers, withoutDecision, withoutMarks, type Marks } from './rows';
 
@@ -135,8 +135,7 @@ export function requestTyped(kind: RecordKind, fields: object, typing: Typing): 
       ? overSent
       : { request: copies.hers, opened: listed ? copies.opened : undefined };
   const copy = readRecord(before.json) ?? {};
-  // A time to come is that of a clock which was set back since, and tells nothing.
-  const isSentSince = !!last && before.createdAt.getTime() <= Date.now();
+  const isSentSince = !!last && hasBeen(before.createdAt.getTime());
   const isOldCopy =
     !!laid.opened &&
     !isSentSince &&
@@ -203,8 +202,7 @@ function overUnseen(
   const [kept, stood] = [readRecord(json) ?? {}, readRecord(madeFrom)];
   if (!stood) return overWaiting(kind, copies, kept);
   const newest = { ...asRequest(kind, seen), [SENT]: true };
-  // A time to come is that of a clock which was set back since, and tells nothing.
-  const isSeenSince = openedAt > createdAt.getTime() && openedAt <= Date.now();
+  const isSeenSince = openedAt > createdAt.getTime() && hasBeen(openedAt);
   const waits = isSeenSince ? laidOver(ofPhone(kind), { opened: stood, hers: kept, newest }).body : kept;
   const { request } = overWaiting(kind, copies, waits, stood);
   // Fields that she has changed in this form are compared with the server's record as she saw it, all others with the

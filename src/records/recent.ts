@@ -20,6 +20,9 @@ export function isRecent(time = 0): boolean {
   return age >= 0 && age <= OUTDATED_AFTER;
 }
 
+/** Whether a time has come. One that is still to come is that of a clock which was set back since, and tells nothing. */
+export const hasBeen = (time: number): boolean => time <= Date.now();
+
 /** Why nothing came. After a loss it may come by the next request. */
 interface Failure {
   isLost: boolean;
@@ -78,8 +81,8 @@ export class Reading<Failed extends Failure> {
     const willDo = (requestedAt = 0) => isRecent(requestedAt) && requestedAt >= since;
     if ([this.requestedAt, came].some(willDo)) return undefined;
     const { failure, failedAt, coming } = this;
-    // What failed just as it began was requested before it. A time to come is that of a clock which was set back since.
-    const times = failedAt.filter((time) => time > begunAt && time <= Date.now()).length;
+    // What failed just as it began was requested before it.
+    const times = failedAt.filter((time) => time > begunAt && hasBeen(time)).length;
     if (failure && times > (failure.isLost ? 1 : 0)) return failure;
     // A server that was just silent is not waited for again. An upload gives it a moment, once: the line may be better.
     if (failure?.isSilent && isRecent(failedAt.at(-1))) {
@@ -209,8 +212,7 @@ export const isCopyNewer = (
   openedAt: number,
 ): boolean =>
   namesOfList(kind, record, userCode).some((name) => {
-    // A time to come is that of a clock which was set back since, and tells nothing.
-    const isAfter = (time: number, other: number) => time > other && time <= Date.now();
+    const isAfter = (time: number, other: number) => time > other && hasBeen(time);
     return (
       isAfter(readingOf(name).requestedAt, openedAt) ||
       isAfter(createdAt.getTime(), shownAt.get(name) ?? Infinity)
@@ -227,6 +229,7 @@ export interface WantedList {
   begunAt?: number;
   /** Something is only looked up in it: what the upload itself has changed there is no matter. */
   looksUp?: true;
+  /** She waits for a save, which goes without it, too. */
   isHurried?: boolean;
 }
 
