@@ -135,10 +135,10 @@ export function requestTyped(kind: RecordKind, fields: object, typing: Typing): 
       ? overSent
       : { request: copies.hers, opened: listed ? copies.opened : undefined };
   const copy = readRecord(before.json) ?? {};
-  const isSentSince = !!last && hasBeen(before.createdAt.getTime());
   const isOldCopy =
     !!laid.opened &&
-    !isSentSince &&
+    // What she has sent since is in the copy.
+    !last &&
     !saysTheSame(kind, seen, copyWithBlanks(kind, before) ?? copy) &&
     !isCopyNewer(kind, before, copy, openedAt);
   return { ...laid, isOldCopy, began };

@@ -133,19 +133,31 @@ test('a member who was found cured since stays cured, where her first follow-up 
   expect(await followUps()).toMatchObject([{ isCured: true }]);
 });
 
-test('a follow-up does not undo what she has corrected in its survey since it was opened, where no list comes', async () => {
-  const { survey, save } = await followUpTyped();
-  const { listRecords, saveRecord, openEditor } = one.app.road;
-  const opened = (await listRecords(own.homeSurvey)).find(({ id }) => id === survey.id)!;
-  const begun = own.startOfSurvey(opened);
-  await one.goesWrong('getHomeSurveyListById', 'reply', { ...noAnswer, times: 99 });
-  one.later(1_000);
-  const corrected = { ...begun, mobNo: '9876500009' };
-  expect(await saveRecord(own.homeSurvey, corrected, opened, openEditor(undefined, begun))).toMatchObject({
-    state: 'sent',
-  });
-  one.later();
-  expect(await save()).toMatchObject({ message: expect.stringContaining('press once more') });
-  expect(await save()).toMatchObject({ state: 'sent' });
-  expect(await one.there('homeSurvey', survey.id)).toMatchObject({ mobNo: '9876500009' });
-});
+test.each([
+  ['no list comes', false],
+  ['the last list came before the clock was set back', true],
+])(
+  'a follow-up does not undo what she has corrected in its survey since it was opened, where %s',
+  async (_, came) => {
+    const { survey, save } = await followUpTyped();
+    const { listRecords, saveRecord, openEditor } = one.app.road;
+    const opened = (await listRecords(own.homeSurvey)).find(({ id }) => id === survey.id)!;
+    const begun = own.startOfSurvey(opened);
+    const breakList = () => one.goesWrong('getHomeSurveyListById', 'reply', { ...noAnswer, times: 99 });
+    if (!came) await breakList();
+    one.later(1_000);
+    const corrected = { ...begun, mobNo: '9876500009' };
+    expect(await saveRecord(own.homeSurvey, corrected, opened, openEditor(undefined, begun))).toMatchObject({
+      state: 'sent',
+    });
+    if (came) {
+      one.later(7_200_000);
+      await one.app.road.refreshList(own.homeSurvey);
+      one.later(-3_600_000);
+      await breakList();
+    } else one.later();
+    expect(await save()).toMatchObject({ message: expect.stringContaining('press once more') });
+    expect(await save()).toMatchObject({ state: 'sent' });
+    expect(await one.there('homeSurvey', survey.id)).toMatchObject({ mobNo: '9876500009' });
+  },
+);
