@@ -269,16 +269,16 @@ async function backToForm(
     editor.row = held;
     return { ...refused(reason), isKept: true };
   }
-  if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
-  // Nothing has gone out, and she may have to leave the form first, as to sign in again.
-  if (sent.state === 'waiting') return { ...refused(reason), staysInDraft: true };
+  if (sent.state === 'waiting') {
+    // Nothing has gone out, and she may have to leave the form first, as to sign in again.
+    return sent.stop === 'offline' ? noNetwork() : { ...refused(reason), staysInDraft: true };
+  }
   // She has left the form, and reads this over another one: so it names the record.
   if (hasClosed) {
     const lines = [nameOf(kind, one), reason, t('You find it under Sync Data.')];
     return { ...refused(lines.filter(Boolean).join('\n')), isKept: true };
   }
-  const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
-  if (!isQuestion) return refused(reason);
+  if (sent.reason.asks !== 'anyway') return refused(reason);
   const isOfOthers = [correctedByBoth, otherwiseSinceLost].includes(String(sent.reason.message));
   const about = isOfOthers ? [nameOf(kind, one)] : [];
   return refused([...about, reason, t(sendsAnyway)].join('\n'));
