@@ -52,12 +52,12 @@ const itemOf = (kind: 'village' | 'ward') => (record: object) => {
  * profile names none. The place of an opened record is always among them.
  */
 function placesOf(
-  acting: Pick<Acting, 'user' | 'worker'>,
+  acts: Pick<Acting, 'user' | 'worker'>,
   all: readonly PickListItem[],
   opened: object = {},
 ): PickListItem[] {
-  const item = itemOf(isUrban(acting.user) ? 'ward' : 'village');
-  const own = villagesOfWork(acting).flatMap(item);
+  const item = itemOf(isUrban(acts.user) ? 'ward' : 'village');
+  const own = villagesOfWork(acts).flatMap(item);
   // A village stands in a list once for each of its anganwadi centres.
   return eachOnce([...item(opened), ...(own.length > 0 ? own : all)]);
 }

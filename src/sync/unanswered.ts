@@ -42,8 +42,8 @@ export async function settleUnanswered(some: readonly RecordKind[], user: string
   const gone = new Set<string>();
   for (const { kind, row } of await waitingRecords(some, user)) {
     const order = await orderOf(kind, row, user);
-    const isDue = row.attempt || gone.has(order) || (await isLeftBehind(kind, row, user));
-    if (row.refusal || !isDue) continue;
+    const goesNow = row.attempt || gone.has(order) || (await isLeftBehind(kind, row, user));
+    if (row.refusal || !goesNow) continue;
     if ((await signedInUserCode()) !== user) break;
     const sent = await sendRow({ ...startTrip(user), outdated, isUpload: true }, kind, row.rowKey);
     isSilent = sent.state === 'waiting' && lastAnswer.at < begunAt;

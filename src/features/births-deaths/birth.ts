@@ -90,7 +90,7 @@ export const twinEntries = (
   }));
 
 /** The twin, which a record holds twice: in fields of its own, and in `twinList`. */
-export function twinIn(values: Birth) {
+function twinIn(values: Birth) {
   // An empty list may come as null.
   const [birthStatusList, twinList] = [values.birthStatusList ?? [], values.twinList ?? []];
   const hasTwin = hasStatus(birthStatusList, TWINS);
