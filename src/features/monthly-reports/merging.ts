@@ -7,6 +7,7 @@
 //
 // - `subjectOfPlanned` opens a planned task with what was reported of it.
 // - `mergedInto` makes the request: what she has changed, laid over what the server has by now.
+// - `withSaved` is the report after that, which the phone shows until its list comes.
 //
 // It stands apart from `laidOver` in `records/corrections.ts`, by which other records are merged: that takes a request
 // for the whole record, and what goes from here is a part of one.
