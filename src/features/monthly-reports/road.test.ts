@@ -226,6 +226,21 @@ test('additional work joins a report that has null in place of an empty list', a
   expect(await extras()).toEqual(['Kits and soap']);
 });
 
+test('two visits of a month keep what was said of each, where their rows leave it to the words above them', async () => {
+  await one.signIn('51000001');
+  const visits = [
+    { date: '05-03-2022', placeVisitId: 4, otherVisit: 'School', workDone: 'Camp' },
+    { date: '12-03-2022', placeVisitId: 5, otherVisit: 'Market', workDone: 'Fair' },
+    { date: '12-03-2022', placeVisitId: 5, otherVisit: 'Market', workDone: 'Play' },
+  ];
+  for (const { date, ...above } of visits) {
+    const report = { ...reportOf(3), ...above, mprTaskModelList: [{ id: 0, date, workDone: null }] };
+    expect(await kinds.saveMonth(report)).toMatchObject({ state: 'sent' });
+  }
+  const [there] = (await one.onServer('mpr')).filter(({ year }) => year === 2022);
+  expect(there).toMatchObject({ mprTaskModelList: visits });
+});
+
 test('of two tasks of one day, the one that she has opened is corrected, also before her list has their numbers', async () => {
   await one.signIn('51000001');
   await one.goesWrong('getMprListById', 'cut', { times: 9 });

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { without } from '@/base/values';
+import { withOnly, without } from '@/base/values';
 import { acting } from '@/records/acting';
 import type { Outcome } from '@/records/request';
 import { readRecord, type Marks } from '@/records/rows';
@@ -13,7 +13,7 @@ import { unsentRows, visibleRow } from '@/store/road';
 import { isSameDay } from '../plans/days';
 
 import { mpr, saveRows } from './kinds';
-import { withItsNames, withOneAssigner, type Report } from './report';
+import { withItsNames, withOneAssigner, type Report, type Task } from './report';
 
 const isOnItsWay = text(
   'What you saved earlier for this day is still on its way. Please try again in a minute: what you typed is still here.',
@@ -89,6 +89,17 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
   return saveRecord<Report>(day, known, undefined, editor);
 }
 
+const aboutAll = ['villageId', 'placeVisitId', 'otherVisit', 'workDone'] as const;
+
+/**
+ * A new task with what the form says above its tasks, where it says nothing of its own: the server keeps that once for a
+ * month, so that the next save would replace it.
+ */
+const withWordsAbove = (task: Task, report: Report): Task => {
+  const names = aboutAll.filter((name) => !task.id && !task[name] && report[name]);
+  return { ...task, ...withOnly(report, names) } as Task;
+};
+
 /**
  * Saves rows of one month, and asks for no "OK". Once sent, a report keeps its month: no request takes rows out of one.
  */
@@ -108,5 +119,10 @@ export async function saveMonth(report: Report, waiting?: Report & Marks, editor
   const save = (query: { userCode: string }, month: Report, earlier: readonly Report[] = []) =>
     saveRows(query, month, earlier, { told });
   const quietly = { ...mpr, save, saveAgain: save, success: () => '' };
-  return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
+  const values = {
+    ...report,
+    mprTaskModelList: report.mprTaskModelList.map((task) => withWordsAbove(task, report)),
+    mprAdditionalWorkModelList: rows,
+  };
+  return saveRecord(quietly, values, waiting, editor);
 }
