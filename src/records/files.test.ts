@@ -170,7 +170,10 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   for (const reply of [{ message: 'Another User Logged In Another Device' }, { status: 429 }]) {
     await goesWrong('saveOtherMeetingReg', 'reply', { body: reply, times: 2 });
     for (const kind of [serverOnly(), strict]) {
-      expect(await save(kind, meeting)).toMatchObject({ state: 'refused', staysInDraft: true });
+      expect(await save(kind, meeting)).toMatchObject({
+        ...refused('This is not saved yet'),
+        staysInDraft: true,
+      });
     }
   }
   expect(await save({ ...stored(), save: undefined }, meeting)).toMatchObject(refused('Nothing was saved'));

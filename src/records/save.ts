@@ -72,6 +72,8 @@ const looksAgain = text(
 );
 /** On Sync Data a button stands beside the question. */
 const sendsAnyway = text('To send it, press once more.');
+/** Whoever is told to sign in again also reads that her records are sent then, which this one is not. */
+const notSavedYet = text('This is not saved yet. What you typed stays in the form: save it there again.');
 const noNetwork = (): Outcome => ({
   ...refused(t('This can only be saved with a network. What you typed is still here.')),
   // She may have other work to do before she finds one.
@@ -271,7 +273,9 @@ async function backToForm(
   }
   if (sent.state === 'waiting') {
     // Nothing has gone out, and she may have to leave the form first, as to sign in again.
-    return sent.stop === 'offline' ? noNetwork() : { ...refused(reason), staysInDraft: true };
+    return sent.stop === 'offline'
+      ? noNetwork()
+      : { ...refused(`${reason}\n${t(notSavedYet)}`), staysInDraft: true };
   }
   // She has left the form, and reads this over another one: so it names the record.
   if (hasClosed) {
