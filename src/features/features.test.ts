@@ -51,6 +51,7 @@ test.each([
     { husbandName: 'Ramesh' },
     { husbandName: 'NA' },
   ],
+  ['ANCRegistration', { femaleName: 'Sunita' }, { visitDate: '2026-01-05' }, { visitDate: '2026-02-05' }],
   ['BirthRegistration', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
   ['HomeVisit', { childName: 'Baby' }, { motherName: 'Sunita' }, { motherName: 'Radha' }],
   ['ChildVaccination', { beneficiaryName: 'Baby' }, { guardianName: 'Sunita' }, { guardianName: 'Radha' }],

@@ -6,6 +6,7 @@ import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain'
 import { defineKind, numberLine, type Ahead } from '@/records/kinds';
 import { copyIn } from '@/records/lists';
 import { newRecord } from '@/records/newRecord';
+import { dayOf } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
 import { ANC_DETAILS_LIST } from '@/store/names';
 
@@ -154,7 +155,7 @@ export const anc = defineKind<AncVisit>({
   also: findPregnancies,
   // A visit at which no care was given has no `ancDate`.
   identity: ['pwId', 'visitDate', 'ancDate'],
-  called: ({ femaleName }) => femaleName,
+  called: ({ femaleName, visitDate }) => [femaleName, dayOf(visitDate)].filter(Boolean).join(' · '),
   headline: ({ id }) => numberLine(t('ANC Id:'), id),
   decision: {
     remark: remarkOf(RoleId.UCF, 'UCF approved'),
