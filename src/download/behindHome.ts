@@ -12,9 +12,10 @@ import { getLateLists, noted, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
-import { namesInPassing } from './refused';
+import { namesInPassing, refusedAmong } from './refused';
 import { isBehindHome, kindsFor, workersOf } from './scope';
 import { tryRecords } from './tryTwice';
+import { workerSteps } from './workers';
 
 /** How far this download has come. It is kept with the session, so that the next start goes on there. */
 interface Progress {
@@ -39,6 +40,8 @@ async function fetchRest(user: LoginData): Promise<void> {
   // She may have signed out meanwhile, and in again: then all of these lists are due anew.
   const isHers = () => acting().user?.userCode === user.userCode && acting().user?.jwt === user.jwt;
   const workers = await workersOf(user);
+  // With nobody on the phone nothing would seem to be missing: it waits for the list of her workers.
+  if (workers.length === 0 && (await refusedAmong(user, workerSteps(user, 'keep'))).length > 0) return;
   const isOfAll = isOfBlock(user.roleId);
   const failed = new Set<string>();
   let isHopeless = false;

@@ -491,6 +491,15 @@ describe('the lists of each family and child', () => {
     expect(await members()).toEqual({ '61000001': expect.any(Number) });
   });
 
+  test('come with the list of workers that a Korvel Sathi went home without', async () => {
+    await one.signIn('51000001');
+    await one.goesWrong('getKorvelList', 'fail', { times: 2 });
+    await download('51000001');
+    await goHome();
+    await one.app.downloads.loadMissing(signedIn());
+    expect(Object.keys(await members())).toEqual(['61000001', '61000002']);
+  });
+
   test('are named when they fail, and only they are asked for at the next start', async () => {
     await one.signIn('61000001');
     await download('61000001');

@@ -81,7 +81,7 @@ function prepareRecords(user: LoginData): Download {
 
 /** Loads what the server has refused, and what she went home without. */
 export async function loadMissing(user: LoginData): Promise<void> {
-  const { pass, lists, records } = stepsFor(user);
+  const { pass, workers, lists, records } = stepsFor(user);
   const ofUpdate = listSteps('update').map((step) => pass(step));
   const due = await refusedAmong(user, [...lists, ...ofUpdate, ...records]);
   if (due.length === 0) return;
@@ -91,6 +91,7 @@ export async function loadMissing(user: LoginData): Promise<void> {
     records.filter((step) => due.includes(step) || isBehind(step)),
   ]).run();
   await store.dispatch(loadLists());
+  if (workers.some((step) => due.includes(step))) await goOnBehindHome(user);
 }
 
 const nameOf = ({ userCode, jwt }: LoginData) => `records ${userCode} ${jwt}`;
