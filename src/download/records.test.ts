@@ -188,6 +188,18 @@ describe('a server that refuses', () => {
     await one.app.downloads.loadMissing(signedIn());
     expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
   });
+
+  test('the list of workers brings their records, too, where the line breaks behind it', async () => {
+    await one.signIn('51000001');
+    await one.goesWrong('getKorvelList', 'reply', { times: 2, httpStatus: 403, body: {} });
+    await download('51000001');
+    await one.goesWrong('getFamilyListById', 'drop', { times: 2 });
+    await one.app.downloads.loadMissing(signedIn());
+    expect(await one.app.workers.storedWorkers()).toHaveLength(2);
+    expect(await held(one.kind('family'))).toEqual({});
+    await one.app.downloads.loadMissing(signedIn());
+    expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
+  });
 });
 
 test.each([

@@ -85,10 +85,12 @@ export async function loadMissing(user: LoginData): Promise<void> {
   const ofUpdate = listSteps('update').map((step) => pass(step));
   const due = await refusedAmong(user, [...lists, ...ofUpdate, ...records]);
   if (due.length === 0) return;
-  const isBehind = (step: DownloadStep) => step.after?.some((one) => due.includes(one));
+  const behind = records.filter((step) => step.after?.some((one) => due.includes(one)));
+  // The line may break, or the app be closed, once the workers have come and before their records.
+  for (const { name } of behind) await noteRefused(user, name, true);
   await prepareDownload([
     due.filter((step) => !records.includes(step)),
-    records.filter((step) => due.includes(step) || isBehind(step)),
+    records.filter((step) => due.includes(step) || behind.includes(step)),
   ]).run();
   await store.dispatch(loadLists());
   if (workers.some((step) => due.includes(step))) await goOnBehindHome(user);
