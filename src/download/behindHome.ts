@@ -5,6 +5,7 @@ import { showToast } from '@/base/toast';
 import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
+import { hasCome } from '@/records/loaded';
 import type { ListFailure } from '@/records/recent';
 import { isSignedOut } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
@@ -30,7 +31,9 @@ async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
   if (!parent) return tryRecords(kind, worker);
   // A block supervisor's copies may all stand under picked workers by now: her own list would take them back.
   const [held] = await countRows([parent], { worker: isOfAll ? null : worker, user: worker });
-  return (held?.copies ? undefined : await tryRecords(parent, worker)) ?? tryRecords(kind, worker);
+  // The phone may hold no more than what she has saved meanwhile.
+  const isThere = held?.copies && (isOfAll || (await hasCome(parent, worker)));
+  return (isThere ? undefined : await tryRecords(parent, worker)) ?? tryRecords(kind, worker);
 }
 
 async function fetchRest(user: LoginData): Promise<void> {

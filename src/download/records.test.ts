@@ -543,6 +543,18 @@ describe('the lists of each family and child', () => {
     expect(list.mock.calls.length).toBeLessThan(6);
   });
 
+  test('come for all families, also where she has sent a new one before their list came', async () => {
+    await one.app.session.forgetDownload();
+    await one.signIn('61000001');
+    await one.goesWrong('getFamilyListById', 'drop', { times: 3 });
+    await download('61000001');
+    await goHome();
+    await one.app.road.saveRecord(one.kind('family'), { id: 0, name: 'New here' });
+    expect(await held(one.kind('family'))).toEqual({ '61000001': 1 });
+    await one.app.behindHome.goOnBehindHome(signedIn());
+    expect(await members()).toEqual({ '61000001': expect.any(Number) });
+  });
+
   test('say nothing where her session has ended: she is asked to sign in again', async () => {
     await one.signIn('61000001');
     await download('61000001');
