@@ -5,6 +5,7 @@ import type { ReactElement } from 'react';
 import { Provider } from 'react-redux';
 
 import { answer, question, shownAlert } from '@/base/alerts';
+import { shownValue } from '@/base/shownValue';
 import { setLanguage } from '@/base/texts';
 import { shownToast } from '@/base/toast';
 import type { Outcome } from '@/records/save';
@@ -397,9 +398,12 @@ test('a decision goes out as it was made, however wrong the record is', async ()
   expect(onDecide).toHaveBeenCalledWith({ choice: 'reject', reason: 'wrong village' });
 });
 
-test('a decision that saves nothing asks first, where she has changed something', async () => {
+test.each([
+  ['', {}],
+  [' and the draft keeps it', { staysInDraft: true }],
+])('a decision that saves nothing asks first, where she has changed something%s', async (_, more) => {
   const onDecide = jest.fn(async () => sent);
-  const onSubmit = jest.fn(async () => ({ state: 'refused', message: 'no' }) as Outcome);
+  const onSubmit = jest.fn(async () => ({ state: 'refused', message: 'no', ...more }) as Outcome);
   open({ mode: 'edit', decides: 'unchecked', onDecide, onSubmit });
   const submit = async (button = 'Submit') => {
     press(button);
@@ -523,26 +527,41 @@ test('a form that lies behind another screen closes nothing by its answer, until
   expect(onDone).toHaveBeenCalledTimes(1);
 });
 
-test('a form that waits for the server can be left after "Save", and keeps what she typed', async () => {
+test.each([
+  ['can be left after "Save", and keeps what she typed, where its data does not come', 'No network', false],
+  ['asks before it is left where its data is only on its way', undefined, false],
+  ['asks before it is left once its data has come', 'No network', true],
+])('a form that waits for the server %s', async (_, problem, comes) => {
   const screens = createNavigationContainerRef();
-  const waitsFor = { loading: false, problem: 'No network', refresh() {}, answer: undefined };
-  open({ waitsFor }, (one) => (
-    <NavigationContainer ref={screens}>
-      <Stack.Navigator>
-        <Stack.Screen name="list">{() => null}</Stack.Screen>
-        <Stack.Screen name="form">{() => one}</Stack.Screen>
-      </Stack.Navigator>
-    </NavigationContainer>
-  ));
+  const data = shownValue<object>();
+  function Waiting() {
+    const answer = data.use();
+    const waitsFor = { loading: !problem, problem: answer ? undefined : problem, refresh() {}, answer };
+    const props = { form, start, waitsFor, mode: 'new', given: undefined, onDone() {} } as const;
+    return <Form {...props} onSubmit={async () => sent} />;
+  }
+  render(
+    <Provider store={store}>
+      <NavigationContainer ref={screens}>
+        <Stack.Navigator>
+          <Stack.Screen name="list">{() => null}</Stack.Screen>
+          <Stack.Screen name="form" component={Waiting} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
   act(() => screens.dispatch(CommonActions.navigate('form')));
   type('Name', 'Gudiya');
   press('Save');
   await pass(400);
-  await answerWith('Cancel');
+  await answerWith(problem ? 'Cancel' : 'OK');
+  if (comes) act(() => data.set({}));
+  if (comes) type('Name', 'Gudiya Bai');
   act(() => screens.goBack());
   await pass(400);
-  expect([shownAlert.get(), screens.canGoBack()]).toEqual([undefined, false]);
-  expect(await drafts.get('@draft/visit/KV1/KV1/new')).toMatch('Gudiya');
+  const isKept = !!problem && !comes;
+  expect([!!shownAlert.get(), screens.canGoBack()]).toEqual([!isKept, !isKept]);
+  if (isKept) expect(await drafts.get('@draft/visit/KV1/KV1/new')).toMatch('Gudiya');
 });
 
 test('choosing the answer that stands already changes nothing that follows from it', () => {

@@ -185,7 +185,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
       <PlaceContext value={top}>
         {props.inDialog ? null : (
           <LeaveGuard
-            active={draft.changed && !busy}
+            active={draft.isAtRisk && !busy}
             onLeave={draft.forget}
             asks={() => props.leaving?.(form.all() as Values)}
             backKey={props.onBackKey}

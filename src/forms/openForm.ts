@@ -147,6 +147,11 @@ export class OpenForm {
     );
   }
 
+  /** Whether the server does not give what the form stands on: then nobody can save it, whatever she types. */
+  isStuck(): boolean {
+    return [...this.holds].some(({ problem }) => problem);
+  }
+
   hold(hold: Hold): () => void {
     this.holds.add(hold);
     return () => {

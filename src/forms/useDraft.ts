@@ -31,6 +31,8 @@ export function useDraft(
   kind?: RecordKind,
 ) {
   const [changed, setChanged] = useState(false);
+  /** The draft that stays when she leaves the form. */
+  const [heldKey, setHeldKey] = useState<string>();
   const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
   const typedText = useEffectEvent(() =>
@@ -47,7 +49,7 @@ export function useDraft(
     let timer: ReturnType<typeof setTimeout> | undefined;
     let forgotten = false;
     let isOpen = true;
-    let held = false;
+    let wasStuck = false;
 
     const write = () => {
       clearTimeout(timer);
@@ -63,7 +65,9 @@ export function useDraft(
       if (timer) write();
     };
     const stopWatching = form.whenTyped(() => {
-      setChanged(!held);
+      setChanged(true);
+      // Once it can be saved, she is asked again before she leaves it.
+      if (wasStuck && form.holds.size === 0) setHeldKey(undefined);
       timer ??= setTimeout(write, PAUSE);
     });
     hand.current = {
@@ -71,18 +75,20 @@ export function useDraft(
         forgotten = true;
         clearTimeout(timer);
         setChanged(false);
+        setHeldKey(undefined);
         writeDraft(key, undefined).catch(console.warn);
         forgetOthers();
       },
       keep() {
         if (!forgotten) return;
         forgotten = false;
+        setHeldKey(undefined);
         setChanged(true);
         write();
       },
       hold() {
-        held = true;
-        setChanged(false);
+        wasStuck = form.isStuck();
+        setHeldKey(key);
         write();
       },
     };
@@ -135,6 +141,8 @@ export function useDraft(
 
   return {
     changed,
+    /** What she has changed would be lost if she left the form. */
+    isAtRisk: changed && heldKey !== key,
     forget: () => hand.current.forget(),
     /** Keeps the draft again, after a save that did not go through. */
     keep: () => hand.current.keep(),

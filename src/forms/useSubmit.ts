@@ -133,8 +133,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current || isAlertDue()) return;
     const ready = prepared();
-    // It cannot be saved until the server answers, and she may have other work to do before.
-    if (!ready && !decidesOnly && form.holds.size > 0) draft.hold();
+    // She may have other work to do before it can be saved. What is only on its way keeps her here.
+    if (!ready && !decidesOnly && form.isStuck()) draft.hold();
     if (!ready) return;
     parts.fold?.();
     pressed.current = true;
