@@ -241,6 +241,24 @@ test('two visits of a month keep what was said of each, where their rows leave i
   expect(there).toMatchObject({ mprTaskModelList: visits });
 });
 
+test('a task takes over what stands above it, unless it is at another place, and stays so where it is saved unchanged', async () => {
+  await one.signIn('51000001');
+  const date = '05-03-2022';
+  const mprTaskModelList = [
+    { id: 0, date, villageId: 601 },
+    { id: 0, date, placeVisitId: 2 },
+  ] as Task[];
+  const above = { villageId: 601, placeVisitId: 6, otherVisit: 'School', workDone: 'Camp' };
+  await one.offline(() => kinds.saveMonth({ ...reportOf(3), ...above, mprTaskModelList }));
+  const [waiting] = (await kinds.reportsSoFar(false).load()).waiting as Listed<Report>[];
+  expect(await kinds.saveMonth(waiting!, waiting)).toMatchObject({ state: 'sent' });
+  const [there] = (await one.onServer('mpr')).filter(({ year }) => year === 2022) as unknown as Report[];
+  const told = there!.mprTaskModelList.map(({ villageId, placeVisitId, otherVisit, workDone }) =>
+    [villageId, placeVisitId, otherVisit, workDone].join(),
+  );
+  expect(told).toEqual(['601,6,School,Camp', ',2,,']);
+});
+
 test('of two tasks of one day, the one that she has opened is corrected, also before her list has their numbers', async () => {
   await one.signIn('51000001');
   await one.goesWrong('getMprListById', 'cut', { times: 9 });

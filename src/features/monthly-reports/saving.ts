@@ -1,6 +1,7 @@
 import { t, text } from '@/base/texts';
 import { withOnly, without } from '@/base/values';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import type { Outcome } from '@/records/request';
 import { readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -13,7 +14,7 @@ import { unsentRows, visibleRow } from '@/store/road';
 import { isSameDay } from '../plans/days';
 
 import { mpr, saveRows } from './kinds';
-import { withItsNames, withOneAssigner, type Report, type Task } from './report';
+import { newTaskRow, withItsNames, withOneAssigner, type Report, type Task } from './report';
 
 const isOnItsWay = text(
   'What you saved earlier for this day is still on its way. Please try again in a minute: what you typed is still here.',
@@ -89,16 +90,19 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
   return saveRecord<Report>(day, known, undefined, editor);
 }
 
-const aboutAll = ['villageId', 'placeVisitId', 'otherVisit', 'workDone'] as const;
+const ofPlace = ['villageId', 'placeVisitId', 'otherVisit'] as const;
 
 /**
  * A new task with what the form says above its tasks, where it says nothing of its own: the server keeps that once for a
- * month, so that the next save would replace it.
+ * month, so that the next save would replace it. A task at another place is another visit, and takes over nothing.
  */
-const withWordsAbove = (task: Task, report: Report): Task => {
-  const names = aboutAll.filter((name) => !task.id && !task[name] && report[name]);
+function withWordsAbove(task: Task, report: Report): Task {
+  const isHere = (name: (typeof ofPlace)[number]) =>
+    !task[name] || [newTaskRow(), report].some((one) => isAlike(one[name], task[name]));
+  if (task.id || !ofPlace.every(isHere)) return task;
+  const names = [...ofPlace, 'workDone' as const].filter((name) => !task[name] && report[name]);
   return { ...task, ...withOnly(report, names) } as Task;
-};
+}
 
 /**
  * Saves rows of one month, and asks for no "OK". Once sent, a report keeps its month: no request takes rows out of one.
