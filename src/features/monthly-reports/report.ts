@@ -381,6 +381,8 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     workDone: values.workDone,
     activityStatusId: values.activityStatusId,
     trainingTypeId: values.trainingTypeId,
+    // Only the form of a month asks for these words, and the server replaces the whole row.
+    ...(isReported && !!task?.workDetail && { workDetail: task.workDetail }),
   };
   const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
     ...withItsNames(

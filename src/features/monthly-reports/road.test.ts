@@ -241,6 +241,19 @@ test('two visits of a month keep what was said of each, where their rows leave i
   expect(there).toMatchObject({ mprTaskModelList: visits });
 });
 
+test('a task from the form of a month stays as it was, where it is saved unchanged in the history', async () => {
+  await one.signIn('51000001');
+  const task = { date: '05-03-2022', placeVisitId: 5, workDone: 'Camp', workDetail: 'Vaccines' };
+  const mprTaskModelList = [{ ...kinds.newTaskRow(), ...task }];
+  expect(await kinds.saveMonth({ ...reportOf(3), mprTaskModelList })).toMatchObject({ state: 'sent' });
+  const [listed] = (await kinds.reportsSoFar(true).load()).reports.filter(({ year }) => year === 2022);
+  const subject = kinds.subjectOfTask(kinds.withWorkOfDay(listed!.mprTaskModelList[0]!, listed!), true);
+  const unchanged = kinds.requestOfDay(kinds.startOfReport(subject), subject);
+  expect(await kinds.saveMprDetails(unchanged)).toMatchObject({ state: 'sent' });
+  const [there] = (await one.onServer('mpr')).filter(({ year }) => Number(year) === 2022);
+  expect(there).toMatchObject({ mprTaskModelList: [task] });
+});
+
 test('a task takes over what stands above it, unless it is at another place, and stays so where it is saved unchanged', async () => {
   await one.signIn('51000001');
   const date = '05-03-2022';
