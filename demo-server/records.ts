@@ -3,6 +3,7 @@ import { RecordMode } from '@/features/modes';
 import {
   ApprovalLevel,
   approvers,
+  isDecided,
   isPendingFor,
   RecordStatus,
   RoleId,
@@ -277,7 +278,8 @@ export const decide: Answer = (call) => {
   }
   const owner = findUser(store, record.userCode);
   const state = approvalStates.find((one) => one.id === record.approvedLevelId);
-  if (owner) {
+  // Where only a day of a month was decided on, the month tells nothing of it.
+  if (owner && (!own || isDecided(record as ChainFields))) {
     const { modeName } = RecordMode[key];
     const body = key === 'family' ? `Family ${record.familyMbrId} of ${record.name}` : '';
     keepNotification(store, owner, { title: state?.approvalState, body }, { modeId, modeName });

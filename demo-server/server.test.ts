@@ -644,6 +644,24 @@ test('a decision reaches the worker: her history, and her open socket', async ()
   socket.terminate();
 });
 
+test('a supervisor hears of her month once all of its days were decided on', async () => {
+  const [sathi, block] = [await signedIn('51000001'), await signedIn('41000001')];
+  const month = (await sathi.demo('records?kind=mpr&userCode=51000001')).at(-1);
+  const entries: { id: number; approvedLevelId: number }[] = [
+    ...month.mprTaskModelList,
+    ...(month.mprAdditionalWorkModelList ?? []),
+  ];
+  const open = entries.filter(({ approvedLevelId }) => ![8, 10].includes(approvedLevelId));
+  const told: number[] = [];
+  for (const { id } of open) {
+    const body = { id, modeId: 23, aprRemarks: 'BTT Approved', aprStatusId: 14 };
+    await block.call('user.sendFormApproval', { query: { userCode: '51000001' }, body });
+    const { data } = await sathi.call('master.getPushNotificationData', { query: { userCode: '51000001' } });
+    told.push(data?.count ?? 0);
+  }
+  expect(told).toEqual([...open.slice(1).map(() => 0), 1]);
+});
+
 test('a file is kept with its record and served', async () => {
   const worker = await signedIn('61000001');
   const query = { userCode: '61000001' };
