@@ -108,8 +108,6 @@ export const tellingOfPregnancy = (ecId: Id, end: string | null): Ahead[] => [
       !before?.isPregnant &&
       sortableDay(visit.visitDate) <= sortableDay(end),
   },
-  // She takes back the report of an abortion.
-  { kind: anc, when: (visit, before) => sameId(visit.ecId, ecId) && !visit.isAborted && !!before?.isAborted },
 ];
 
 export const anc = defineKind<AncVisit>({

@@ -76,8 +76,8 @@ test('an abortion ends her pregnancy, until its report is rejected or taken back
   expect(await isOffered()).toBe(true);
 });
 
-test.each(['visit', 'couple', 'end of a false report of an abortion'])(
-  'a delivery saved online goes after the unsent %s that has her pregnant',
+test.each(['visit', 'couple'])(
+  'a delivery saved online goes after the unsent %s that found her pregnant',
   async (by) => {
     await one.signIn(worker);
     const { saveRecord, listRecords } = one.app.road;
@@ -85,23 +85,14 @@ test.each(['visit', 'couple', 'end of a false report of an abortion'])(
     const woman = { id: 0, familyMbrId: home?.familyMbrId, femaleName: `Tara ${by}` };
     const hers = async (name: Parameters<typeof one.kind>[0]) =>
       (await listRecords(one.kind(name))).find(({ femaleName }) => femaleName === woman.femaleName);
-    const wasReported = by.includes('abortion');
-    await saveRecord(one.kind('eligibleCouple'), { ...woman, dob: '1998-03-04', isPregnant: wasReported });
+    await saveRecord(one.kind('eligibleCouple'), { ...woman, dob: '1998-03-04', isPregnant: false });
     const couple = await hers('eligibleCouple');
     const ecId = couple.id;
-    const register = () => saveRecord(one.kind('pregnantWoman'), { ...woman, ecId, lmpDate: '2026-01-01' });
-    if (wasReported) {
-      await register();
-      const visit = { ...woman, ecId, pwId: (await hers('pregnantWoman')).id, visitDate: '2026-02-01' };
-      await saveRecord(one.kind('anc'), { ...visit, isAborted: true, abortionDate: '2026-02-01' });
-    }
-    const report = await hers('anc');
     await one.offline(async () => {
       const found = { isPregnant: true, visitDate: '2026-02-01' };
-      if (report) return saveRecord(one.kind('anc'), { ...report, isAborted: false }, report);
       if (by === 'visit') await saveRecord(one.kind('ecTracking'), { ...woman, ecId, ...found });
       else await saveRecord(one.kind('eligibleCouple'), { ...couple, isPregnant: true }, couple);
-      return register();
+      await saveRecord(one.kind('pregnantWoman'), { ...woman, ecId, lmpDate: '2026-01-01' });
     });
     const born = { ...woman, ecId, pwId: (await hers('pregnantWoman')).rowKey, deliveryDate: '2026-10-01' };
 
