@@ -20,10 +20,13 @@ before(async () => {
 after(() => server.close());
 
 // Each phone's browser lives for a minute: optimising code costs more than it saves, and so does a further process.
+// Without that process, Chromium's software rasteriser sets an environment variable while other threads read theirs,
+// and the browser now and then crashes at its start: nothing here needs it.
 const thrifty = [
   '--js-flags=--no-opt --no-maglev --liftoff-only',
   '--disable-gpu',
   '--in-process-gpu',
+  '--disable-software-rasterizer',
   '--enable-features=NetworkServiceInProcess2',
 ];
 
