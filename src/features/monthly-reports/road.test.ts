@@ -259,6 +259,7 @@ test('a task takes over what stands above it, unless it is at another place, and
   const date = '05-03-2022';
   const mprTaskModelList = [
     { id: 0, date, villageId: 601 },
+    { id: 0, date, otherVisit: 'With the ANM' },
     { id: 0, date, placeVisitId: 2 },
   ] as Task[];
   const above = { villageId: 601, placeVisitId: 6, otherVisit: 'School', workDone: 'Camp' };
@@ -269,7 +270,7 @@ test('a task takes over what stands above it, unless it is at another place, and
   const told = there!.mprTaskModelList.map(({ villageId, placeVisitId, otherVisit, workDone }) =>
     [villageId, placeVisitId, otherVisit, workDone].join(),
   );
-  expect(told).toEqual(['601,6,School,Camp', ',2,,']);
+  expect(told).toEqual(['601,6,School,Camp', '601,6,With the ANM,Camp', ',2,,']);
 });
 
 test('of two tasks of one day, the one that she has opened is corrected, also before her list has their numbers', async () => {

@@ -90,7 +90,8 @@ export async function saveMprDetails(report: Report, editor?: Editor): Promise<O
   return saveRecord<Report>(day, known, undefined, editor);
 }
 
-const ofPlace = ['villageId', 'placeVisitId', 'otherVisit'] as const;
+const ofPlace = ['villageId', 'placeVisitId'] as const;
+const aboutAll = [...ofPlace, 'otherVisit', 'workDone'] as const;
 
 /**
  * A new task with what the form says above its tasks, where it says nothing of its own: the server keeps that once for a
@@ -100,7 +101,7 @@ function withWordsAbove(task: Task, report: Report): Task {
   const isHere = (name: (typeof ofPlace)[number]) =>
     !task[name] || [newTaskRow(), report].some((one) => isAlike(one[name], task[name]));
   if (task.id || !ofPlace.every(isHere)) return task;
-  const names = [...ofPlace, 'workDone' as const].filter((name) => !task[name] && report[name]);
+  const names = aboutAll.filter((name) => !task[name] && report[name]);
   return { ...task, ...withOnly(report, names) } as Task;
 }
 
