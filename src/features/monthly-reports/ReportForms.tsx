@@ -7,7 +7,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { tone } from '@/components/theme/look';
 import { around, rows } from '@/forms/builders';
-import { alert, alertIfWrong, firstWrong } from '@/forms/check';
+import { alert, alertIf, alertIfWrong, firstWrong } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Situation } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
@@ -470,6 +470,12 @@ const formOfMonth = (subject: Subject): FormDeclaration<Report, ReportGiven> => 
   checks: [
     alertIfWrong('villageId', 'placeVisitId', 'workDone', 'otherAdvncWrk', 'otherVisit', 'advncWorkId'),
     firstWrong,
+    // No list and no approval shows what stands above the rows.
+    alertIf(
+      'mprTaskModelList',
+      ({ values }) => !values.mprTaskModelList?.length && !values.mprAdditionalWorkModelList?.length,
+      text('Please add a task or additional work'),
+    ),
   ],
 });
 

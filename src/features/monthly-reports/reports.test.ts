@@ -224,6 +224,8 @@ describe('checks', () => {
   const ofTask = subjectOfTask({ ...planned, otherVisit: '', trainingTypeId: 0 });
   const ofWork = { ...subjectOfWork(stored, work), rows: [] };
   const done = { activityStatusId: 4 };
+  const above = { otherAdvncWrk: 'Camp', otherVisit: 'School' };
+  const ofDay = requestOfDay(startOfReport(ofTask), ofTask);
 
   test.each<[Subject, Partial<Report>, boolean, string | undefined]>([
     [subjectOfTask(), {}, false, 'Please select date'],
@@ -238,8 +240,11 @@ describe('checks', () => {
     [ofWork, { workDone: null }, false, 'Please Enter Work to be in Details'],
     [{ about: 'month' }, {}, false, 'Please Select village'],
     [{ about: 'month', task: first }, {}, false, 'Please Enter Other Advance Work'],
+    [{ about: 'month', task: first }, above, false, 'Please add a task or additional work'],
+    [{ about: 'month', task: first }, { ...above, mprTaskModelList: [first] }, false, undefined],
+    [{ about: 'month', task: first }, { ...above, mprAdditionalWorkModelList: [work] }, false, undefined],
     // The waiting request of a day needs no more in the form of a month than it did in that of the day.
-    [subjectOfWaiting(startOfReport(ofTask)), {}, false, undefined],
+    [subjectOfWaiting(ofDay), ofDay, false, undefined],
   ])('of the form, case %#', (subject, values, urban, message) =>
     expect(said(subject, values, urban)).toBe(message),
   );
