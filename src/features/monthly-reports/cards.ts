@@ -70,6 +70,10 @@ export const planMonths: ListDeclaration<Plan> = {
   closedTo: [...workerRoles, ...blockRoles],
 };
 
+/** Whether a day or additional work of a report came back: she corrects it, also where the rest is approved. */
+const hasRejected = ({ mprTaskModelList, mprAdditionalWorkModelList }: Report): boolean =>
+  !!mprTaskModelList?.some(isRejected) || !!mprAdditionalWorkModelList?.some(isRejected);
+
 export const reportMonths: ListDeclaration<Report> = {
   title: text('MPR Registrations'),
   look: 'cards',
@@ -81,7 +85,13 @@ export const reportMonths: ListDeclaration<Report> = {
     ...dayCounts<Report>(({ mprTaskModelList }) => mprTaskModelList),
     ruralStatusLine(),
   ],
-  taps: [{ when: hasStatus(RecordStatus.Approved), say: text('Already Approved') }, { open: 'edit' }],
+  taps: [
+    {
+      when: (report) => hasStatus(RecordStatus.Approved)(report) && !hasRejected(report),
+      say: text('Already Approved'),
+    },
+    { open: 'edit' },
+  ],
   search: byMonth,
 };
 

@@ -2,6 +2,7 @@ import { setLanguage } from '@/base/texts';
 import { check, isShown } from '@/forms/check';
 import type { Field } from '@/forms/declaration';
 import type { ListSituation } from '@/lists/declaration';
+import { tapFor } from '@/lists/taps';
 import { find } from '@/lists/texts';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
@@ -62,6 +63,14 @@ test('in Hindi a month is found by the name that its card shows, also where the 
   const found = (typed: string) => find(reports, reportMonths.search!, typed).map(({ id }) => id);
   expect([found('दिसं'), found('nov')]).toEqual([[5, 0], [6]]);
   await setLanguage('en');
+});
+
+test('an approved report still opens where a day or additional work of it came back', () => {
+  const said = (more: Partial<Report>) =>
+    tapFor(reportMonths.taps, { ...stored, statusId: 14, ...more }, { role: 5 } as ListSituation)?.say;
+  expect(said({})).toBe('Already Approved');
+  expect(said({ mprTaskModelList: [first, { ...second, statusId: 5 }] })).toBeUndefined();
+  expect(said({ mprAdditionalWorkModelList: [{ ...work, approvedLevelId: 17 }] })).toBeUndefined();
 });
 
 test("a task goes into its own month, with the user's block and cluster", () => {
