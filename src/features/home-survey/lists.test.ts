@@ -1,4 +1,4 @@
-import type { ListSituation } from '@/lists/declaration';
+import type { Column, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { textsOf } from '@/lists/texts';
 import { RoleId } from '@/records/chain';
@@ -53,6 +53,15 @@ test('the card of a survey calls nobody the head of the family but the head', ()
     ['Meera', undefined],
     [undefined, 'Meera'],
   ]);
+});
+
+test('the survey of a member names the family by its number, and not by that of the member', () => {
+  const at = { role: 6, language: 'en' } as ListSituation;
+  const one = { ...survey(1, { familyId: 77, familyMbrId: 200000012 }), filteredDisease: {} };
+  const shown = [followUps, surveyCards].map(({ columns }) =>
+    textsOf(columns.filter(({ title }) => title === 'Family ID') as Column<Survey>[], at)(one),
+  );
+  expect(shown).toEqual([['77'], ['77']]);
 });
 
 test('the family table names the head, except under the numbers of four other tiles', () => {

@@ -100,6 +100,9 @@ const cured = text('Cured/Completed');
 
 const name: Column<Survey> = { title: text('Name'), value: 'bnfName', width: 0.25, stays: true };
 
+/** Members have a `familyMbrId` of their own: only the head's is that of the family. */
+const familyOf = ({ familyId, familyMbrId }: Survey) => familyId || familyMbrId;
+
 const person: readonly Column<Survey>[] = [
   {
     title: text('Gender'),
@@ -110,7 +113,7 @@ const person: readonly Column<Survey>[] = [
   { title: text('Head'), value: ({ isHof }) => !!isHof, width: 0.15 },
   // One person may have several surveys.
   { ...surveyDate, stays: true },
-  { title: text('Family ID'), value: ({ familyMbrId }) => familyMbrId || t('NA') },
+  { title: text('Family ID'), value: (survey) => familyOf(survey) || t('NA') },
 ];
 
 const stateOf = ({ approvalState, approvalStateHn }: Survey, { language }: { language: Language }) =>
@@ -250,7 +253,7 @@ export const surveyCards: ListDeclaration<Survey> = {
   columns: [
     surveyDate,
     { title: topic, value: topicsOf },
-    { title: text('Family ID'), value: ({ familyMbrId, familyId }) => familyMbrId ?? familyId },
+    { title: text('Family ID'), value: familyOf },
     // The surveyed person's name has one of two titles: only the head's own card may call her the head.
     { title: text('Head Member'), value: ({ isHof, bnfName }) => (isHof ? bnfName : undefined) },
     { title: text('Name'), value: ({ isHof, bnfName }) => (isHof ? undefined : bnfName) },
@@ -266,7 +269,7 @@ export const surveyCards: ListDeclaration<Survey> = {
     onceSent({ ...levelOrRemark, show: undefined }),
   ],
   taps: campaignTaps,
-  search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
+  search: { anyCase: ['name', 'villageName'], asTyped: ['familyId', 'familyMbrId', 'aadharNo', 'regNo'] },
 };
 
 /** The surveys of one member, the oldest first: the server's ids rise, and the phone's keys come behind them. */
