@@ -93,8 +93,11 @@ const Card = memo(function Card({ one, news, onMenu }: CardProps) {
 
 const none: readonly News[] = [];
 
-/** What the phone can say of each entry: at once from what it holds, and again when the lists have come. */
-function useNews(entries: readonly BellEntry[]): readonly News[] {
+/**
+ * What the phone can say of each entry: at once from what it holds, and again when the lists have come. They are
+ * requested once the newest entries are here.
+ */
+function useNews(entries: readonly BellEntry[], areNewest: boolean): readonly News[] {
   const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
   const [known, setKnown] = useState({ entries, news: none });
   useEffect(() => {
@@ -104,12 +107,12 @@ function useNews(entries: readonly BellEntry[]): readonly News[] {
       if (open) setKnown({ entries, news });
     };
     look(false)
-      .then(() => look(true))
+      .then(() => (areNewest ? look(true) : undefined))
       .catch(console.warn);
     return () => {
       open = false;
     };
-  }, [entries, levels]);
+  }, [entries, levels, areNewest]);
   return known.entries === entries ? known.news : none;
 }
 
@@ -128,8 +131,8 @@ export function PushNotification() {
   const { t } = useLanguage();
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
-  const news = useNews(entries);
-  const { answer: hasCome, problem, refresh } = useServerQuery(newest());
+  const { answer: hasCome, loading, problem, refresh } = useServerQuery(newest());
+  const news = useNews(entries, !loading);
   const [menuOf, setMenuOf] = useState<BellEntry>();
   // Opened by its bell, the page lies over what she was doing.
   const liesOver = useNavigationState(({ type, index }) => type === 'stack' && index > 0);
