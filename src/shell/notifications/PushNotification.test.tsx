@@ -8,11 +8,11 @@ import { Provider } from 'react-redux';
 import { acting } from '@/records/acting';
 import { store } from '@/state';
 
-import { tick, until } from '../../../testing/hands';
+import { press, tick, until } from '../../../testing/hands';
 import { desk, signIn } from '../../../testing/screens';
 
 import { PushNotification } from './PushNotification';
-import { fetchHistory } from './history';
+import { entriesOf, fetchHistory, notifications } from './history';
 
 const Stack = createNativeStackNavigator();
 
@@ -44,6 +44,9 @@ test('the bell has the lists come once, and again only for a new notification', 
       </NavigationContainer>
     </Provider>,
   );
+  expect(await lists(1)).toBe(1);
+  await press('Rejected');
+  await until(() => entriesOf(notifications.get())[0]?.isRead, 'That she has read it');
   expect(await lists(1)).toBe(1);
   await come(1, 2);
   expect(await lists(2)).toBe(2);

@@ -1,5 +1,5 @@
 import { useNavigationState } from '@react-navigation/native';
-import { memo, useEffect, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 
 import { toDate } from '@/base/dates';
@@ -100,10 +100,16 @@ const none: readonly News[] = [];
 function useNews(entries: readonly BellEntry[], areNewest: boolean): readonly News[] {
   const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
   const [known, setKnown] = useState({ entries, news: none });
+  const heard = useRef<{ keys: readonly string[]; at: number }>({ keys: [], at: 0 });
   useEffect(() => {
     let open = true;
+    const keys = entries.map(notificationKey);
+    // Where she has only read or removed one, the lists that have come still hold.
+    const isNew = keys.some((key) => !heard.current.keys.includes(key));
+    if (isNew || !areNewest) heard.current = { keys, at: Date.now() };
+    const { at } = heard.current;
     const look = async (fresh: boolean) => {
-      const news = await newsOf(entries, levels, fresh);
+      const news = await newsOf(entries, levels, fresh, at);
       if (open) setKnown({ entries, news });
     };
     look(false)

@@ -4,9 +4,11 @@ import { toDate } from '@/base/dates';
 import { inLanguage, t, type Language } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { isAt, rejectedAnywhere } from '@/lists/chain';
+import { ownerOf } from '@/records/acting';
 import { rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
+import { hasComeSince } from '@/records/recent';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 import { serverCopyOf } from '@/store/road';
@@ -216,17 +218,24 @@ export async function noteNews(entries: readonly BellEntry[], levels: readonly L
   });
 }
 
-/** What the phone knows of each notification, by its place. With `fresh`, the lists are fetched first. */
+/**
+ * What the phone knows of each notification, by its place. With `fresh`, the lists are fetched first, where they were
+ * not since `heardAt`.
+ */
 export async function newsOf(
   entries: readonly BellEntry[],
   levels: readonly ListItem[],
   fresh: boolean,
+  heardAt = Infinity,
 ): Promise<readonly News[]> {
   const notes = await noteNews(entries, levels);
   const about = [...new Set(entries.flatMap(kindsOf))];
   const missed = new Set<RecordKind>(about);
   if (fresh) {
-    await Promise.all(about.map(async (kind) => (await refreshList(kind)) ?? missed.delete(kind)));
+    const hasCome = (kind: RecordKind) => hasComeSince(kind, ownerOf(kind), undefined, heardAt);
+    await Promise.all(
+      about.map(async (kind) => (hasCome(kind) ? undefined : await refreshList(kind)) ?? missed.delete(kind)),
+    );
   }
   const held = await heldFor(entries);
   // What the server has planned keeps the date on which it was first filled in: that does not tell a correction.
