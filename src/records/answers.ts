@@ -252,11 +252,13 @@ function valueOf(way: Way, name: string): unknown {
     const [before, now] = [opened.aadharNo, newest.aadharNo];
     return take({ ...answer, opened: before, newest: now, isTheirs: !isAlike(now, before), isTold: true });
   }
+  // A list may leave out what is blank: what neither copy tells was blank each time.
+  const isLeftOut = !(name in opened) && is === undefined;
   return take({
     ...answer,
     opened: was,
     newest: name in newest ? is : hers,
-    isTheirs: isTheirs(name, { opened: { [name]: was }, newest }),
+    isTheirs: !isLeftOut && isTheirs(name, { opened: { [name]: was }, newest }),
     isSure: answer.isSure && !writtenAnew.test(name),
     isTold: name in newest,
   });

@@ -385,6 +385,13 @@ describe('a server that', () => {
       goes: { head: 'Sita', isMarried: true, husband: 'Raju' },
     },
     {
+      name: 'leaves out what is blank has not taken back what her form has filled in there',
+      opened: { mobNo: 1, [BEGAN]: { mobNo: 1, year: 2027 } },
+      hers: { mobNo: 2, year: 2027 },
+      newest: { mobNo: 1, year: undefined },
+      goes: { mobNo: 2, year: 2027 },
+    },
+    {
       name: 'writes ciphers, links and decisions otherwise has changed nothing',
       kind: { together: [['head', 'aadhaar', 'photoUrl', 'members']], rows: {} },
       opened: { head: 'Sita', aadhaar: 'q8Zt==', photoUrl: '/1?key=1', members: [{ id: 1, statusId: 1 }] },
