@@ -59,7 +59,8 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
     const last = typed.current;
     if (state === 'kept' || !last) return backToList(childVaccination);
     if (opened) {
-      const { refusal: _, ...taken } = { ...last.values, ...record };
+      // A save begins the approval anew: why the record came back is no longer to be read.
+      const { refusal: _, returnedFor: _by, approvedLevelId: _at, ...taken } = { ...last.values, ...record };
       setOpened({ ...taken, rowKey: Number(taken.id) || opened.rowKey, sync_status: 1 });
     }
     setSaved([last, ...saved]);
