@@ -3,6 +3,7 @@ import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { useOpenForm } from '@/forms/useFormHand';
+import { isRejected } from '@/records/chain';
 import type { Outcome } from '@/records/save';
 import { useHeldRecords, useServerCopy } from '@/records/useRecords';
 import { backToList, type ScreenProps } from '@/routes';
@@ -52,8 +53,13 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
     () => [...saved.map(({ values }) => values), ...unsent.filter(({ rowKey }) => rowKey !== opened?.rowKey)],
     [saved, unsent, opened],
   );
-  const accepted = useServerCopy(childVaccination, opened)?.vaccinList ?? none;
-  const redated = useMemo(() => redatedIn(opened?.vaccinList ?? none, accepted), [opened, accepted]);
+  const copy = useServerCopy(childVaccination, opened);
+  const accepted = copy?.vaccinList ?? none;
+  const redated = useMemo(
+    // A rejected record may have come back for any of its days.
+    () => (copy && isRejected(copy) ? accepted : redatedIn(opened?.vaccinList ?? none, accepted)),
+    [opened, copy, accepted],
+  );
 
   const stay = ({ state, record }: Outcome) => {
     const last = typed.current;

@@ -151,7 +151,7 @@ export function VaccineTables() {
       {rows.length > 0 ? <SmallTable columns={columns} rows={viewAll ? rows : (range?.data ?? [])} /> : null}
       {adding ? (
         <DateDialog
-          popUp={popUp}
+          popUp={isAccepted(adding) ? datePopUps.acceptedDate : popUp}
           vaccine={adding}
           start={{ vaccinationDate: startDate(adding) }}
           opensOn={vaccinationDate}

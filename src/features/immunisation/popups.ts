@@ -104,6 +104,8 @@ const popUp = ({
 export const datePopUps = {
   newRecord: popUp({ earliest: 'eligible' }),
   openedRecord: popUp({ title: '', earliest: 'aYearAgo', atOnce: true }),
+  // A child of two had its first vaccines more than a year ago.
+  acceptedDate: popUp({ doing: text('Are you sure about to edit'), earliest: 'eligible' }),
   vaccinesDue: popUp({ earliest: 'aYearAgo', session: true }),
   childrenDue: popUp({ earliest: 'eligible', session: true }),
   listedRecord: popUp({ doing: text('Are you sure about to edit'), earliest: 'aYearAgo' }),
