@@ -13,12 +13,11 @@ import {
   sayLevel,
   usualLevels,
 } from '@/lists/chain';
-import { familyId } from '@/lists/columns';
+import { familyId, ownHome } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { cardAndArrow, tapFor } from '@/lists/taps';
 import { RoleId } from '@/records/chain';
-import { placeName } from '@/records/places';
 
 import type { Visit } from '../couples/visit';
 
@@ -37,10 +36,7 @@ const { KORVEL_SATHI_URBAN } = RoleId;
 export const whose = <Row extends Numbered>(head: (record: Row) => string | null): Column<Row>[] => [
   { title: text('Registration Number'), value: ({ regNo }) => regNo ?? '' },
   familyId,
-  {
-    title: text('Village Name'),
-    value: (visit, { language }) => placeName(visit, 'village', language),
-  },
+  ...ownHome,
   { title: text('Head Member'), value: (record) => head(record) ?? '' },
   { title: text('Aadhar Number'), value: ({ aadharNo }) => maskDigitsUpdated(String(aadharNo ?? '')) },
 ];
