@@ -19,7 +19,7 @@ import { getApprovalStatusById } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 
 import { cbacChecklist, lastVisitOf, myApprovedFamilies, myRecords, type CbacRecord } from './cbac';
-import { folderCards, folderTable, pendingTable, recordsOfFamily, recordTable } from './lists';
+import { folderCards, folderTable, pendingTable, recordTable, screenedOf } from './lists';
 import { cbacMode } from './modes';
 
 const tabs = [{ title: text('CBAC Form (Family Folder)') }, { title: text('CBAC List') }] as const;
@@ -63,7 +63,7 @@ function Folders({ records, bar }: { records?: readonly CbacRecord[]; bar: React
     () =>
       families.map((family) => ({
         ...family,
-        filled: records && recordsOfFamily(records, family),
+        filled: records && screenedOf(records, family),
         statusName: statuses && getApprovalStatusById(family.statusId, statuses, language),
       })),
     [families, records, statuses, language],

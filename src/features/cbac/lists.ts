@@ -49,7 +49,7 @@ const action = (icon: 'plus' | 'edit', tooltip: string): Column<ListedRecord> =>
 });
 
 export interface Folder extends CbacFamily {
-  /** The number of the family's checklists; not known until they have come. */
+  /** How many of the family have a checklist; not known until these have come. */
   filled?: number;
   /** The family's status, in the words that the server has just sent. */
   statusName?: string;
@@ -58,8 +58,9 @@ export interface Folder extends CbacFamily {
 export const isOfFamily = ({ familyMbrId }: CbacRecord, family: CbacFamily): boolean =>
   sameId(familyMbrId, family.familyMbrIdInt) || sameId(familyMbrId, family.familyMbrId);
 
-export const recordsOfFamily = (records: readonly CbacRecord[], family: CbacFamily): number =>
-  records.filter((record) => isOfFamily(record, family)).length;
+/** Each of her later visits is one more record of the same person. */
+export const screenedOf = (records: readonly CbacRecord[], family: CbacFamily): number =>
+  records.filter((record) => !record.isFollowup && isOfFamily(record, family)).length;
 
 const statusOf = ({ statusId, statusName }: Folder, { statusText }: ListSituation) =>
   statusName ?? statusText(statusId);

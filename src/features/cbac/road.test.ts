@@ -9,7 +9,7 @@ import { testPhone } from '../../../testing/testPhone';
 import { cbacChecklist } from './cbac';
 import { fixedForm } from './fixedForm';
 import { CBACFormInitialValues } from './fixedRecord';
-import { familyCards, recordTable } from './lists';
+import { familyCards, recordTable, screenedOf } from './lists';
 import { toggleItemSelection } from './statusSelection';
 import { edit, plainPage, registration } from './variants';
 
@@ -144,6 +144,15 @@ test.each([
     said,
     said ? undefined : 'edit',
   ]);
+});
+
+test('who was followed up counts once among those of a family who have a checklist', () => {
+  const visits = [
+    { id: 1, familyMbrId: 7 },
+    { id: 2, familyMbrId: 7, isFollowup: true },
+    { id: 3, familyMbrId: 8 },
+  ];
+  expect(screenedOf(visits, { familyMbrIdInt: 7 })).toBe(1);
 });
 
 test('a status is ticked and unticked, and "none" only turns its flag', () => {
