@@ -1,6 +1,7 @@
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { textsOf } from '@/lists/texts';
 
 import { testPhone } from '../../../testing/testPhone';
 
@@ -99,6 +100,11 @@ test.each([
 ])('role %d taps a card at level %d', (role, approvedLevelId, expected) => {
   const tap = tapFor(assessmentList.taps, { ...saved, approvedLevelId }, { role } as ListSituation);
   expect(tap?.say ?? tap?.open).toBe(expected);
+});
+
+test('a card has no empty lines about an approval of which the phone knows nothing', () => {
+  const lines = textsOf(assessmentList.columns, { role: 6, language: 'en' } as ListSituation)(saved);
+  expect(lines.filter((line) => line !== undefined)).toEqual(['05-03-2024', '01-03-2024', '1.3']);
 });
 
 describe('on the road', () => {

@@ -27,9 +27,10 @@ export const assessmentList: ListDeclaration<Assessment> = {
     { title: text('FromDate'), value: ({ fromDate }) => fromDate ?? '' },
     { title: text('To Date'), value: ({ toDate }) => toDate ?? '' },
     { title: text('Total Score'), value: ({ totalScore }) => totalScore ?? '' },
+    // The server lists no assessments: a line that the phone cannot fill is left out.
     {
       title: text('Approval Status'),
-      value: (record) => capital(statusWords(record)),
+      value: (record) => capital(statusWords(record)) || undefined,
       show: inRuralChain,
     },
     whenRejected([KORVEL_RURAL], {
@@ -41,7 +42,7 @@ export const assessmentList: ListDeclaration<Assessment> = {
       title: text('Approved Level'),
       value(record, { role }) {
         const own = { [KORVEL_SATHI_RURAL]: record.ksAprRemarks, [BAF]: record.bttAprRemarks }[role];
-        return capital(levelWords(record)) || own || '';
+        return capital(levelWords(record)) || own || undefined;
       },
       show: inRuralChain,
     },
