@@ -92,6 +92,11 @@ test("a member shows her own latest survey, and a head's saved profile replaces 
     diseaseName: undefined,
   });
   expect(withLatest(meera, [])).toEqual(meera);
+  const disease = memberTable(() => {}).columns.filter(({ title }) => title === 'Disease');
+  const shown = textsOf(disease, { role: 6, language: 'en' } as ListSituation);
+  expect(shown(withLatest(meera, [...surveys, survey(5, { isDiarrhoeaCamp: true })]))).toEqual([
+    'STOP Diarrhea Campaign',
+  ]);
 
   // A survey of hers that came back marks her, until she has corrected it.
   const back = survey(2, {

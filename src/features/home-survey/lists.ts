@@ -280,6 +280,8 @@ export const surveysOf = <One extends Survey>(surveys: readonly One[], memberKey
 
 type MemberRow = Member &
   Pick<SurveyRow, 'diseaseId'> & {
+    /** Her latest survey was a visit of the campaign, which names no disease. */
+    isOfCampaign?: boolean;
     /** A survey of hers that came back, to be corrected. */
     rejected?: Survey;
   };
@@ -292,7 +294,7 @@ export function withLatest(member: Member, surveys: readonly Survey[]): MemberRo
   const { diseaseId, diseaseName, diseaseNameHn, isCured } = row ?? {};
   return {
     ...member,
-    ...(latest && { surveyDate: latest.surveyDate }),
+    ...(latest && { surveyDate: latest.surveyDate, isOfCampaign: isCampaign(latest) }),
     rejected: hers.findLast((survey) => survey.sync_status !== 0 && isRejected(survey)),
     ...(row && { diseaseId, diseaseName, diseaseNameHn, isCured }),
   };
@@ -323,7 +325,8 @@ export const memberTable = (press: (member: Member) => void): ListDeclaration<Me
     { ...surveyDate, value: (member) => DateHelper.formatToOnlyDate(member.surveyDate) },
     {
       title: text('Disease'),
-      value: (member, { language }) => diseaseOf(member, language) ?? '',
+      value: (member, { language }) =>
+        member.isOfCampaign ? t('STOP Diarrhea Campaign') : (diseaseOf(member, language) ?? ''),
       width: 0.29,
     },
     { title: cured, value: ({ isCured }) => isCured ?? '', width: 0.38 },
