@@ -262,6 +262,8 @@ export function startOfCouple(opened?: Couple): Couple {
     return {
       ...openedRecord(opened),
       ...fixedValues(),
+      // His field is locked where he is the head, and an older record may lack his name.
+      ...(opened.isMarried && !opened.husbandName && headAsHusband(opened)),
       districtId: opened.districtId || placesOfWork().districtId,
       isPregnant: isPregnant ?? false,
       ecChildBirthDetail: childrenOf(opened),

@@ -93,6 +93,8 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       label: text('Husband Name'),
       show: ({ values }) => values.isMarried,
       lock: ({ values }) => values.isHofHusband,
+      // No visit to her can be saved without it, and an approved couple is only read.
+      required: text('Please Enter Husband Name'),
     },
     {
       kind: 'date',
@@ -186,6 +188,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       text('Please fill missing date of birth of surviving child'),
     ),
     alertIfWrong('familyMbrId', 'femaleName', 'hofName', 'mobNo', 'dob', 'isPregnant', 'marriageDate'),
+    alertIfWrong('husbandName'),
     aadhaarFirstDigit,
     alertIfWrong('enrollmentDate', 'workingReasonOnbehalfOthers'),
   ],

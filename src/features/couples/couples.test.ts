@@ -46,6 +46,7 @@ test.each<[string, Partial<Couple>, string | undefined]>([
   ['no birthday, before a wrong name', { dob: '', femaleName: 'K9' }, 'Please Enter Date Of Birth'],
   ['children without any year', twoChildren, 'Please Enter Surviving child date of birth details'],
   ['a marriage without its day', { isMarried: true }, 'Please Choose Date of Marriage'],
+  ['no husband', { isMarried: true, marriageDate: '2018-05-10' }, 'Please Enter Husband Name'],
   ['a short number', { mobNo: '98765' }, 'Please enter valid mobile number'],
   ['no word on family planning', { isFamilyPlanning: '' }, 'Please choose Your Family Planning Yes (or) No'],
   ['a pregnant woman, who is not asked for it', { isFamilyPlanning: '', isPregnant: true }, undefined],
@@ -63,6 +64,12 @@ test.each<[string, Partial<Couple>, string | undefined]>([
 ])('the form has something to say of %s', (_, changes, message) => {
   const { complaint, messages } = check(coupleForm, about, { ...kamla(), ...changes });
   expect(complaint?.texts[0] ?? Object.values(messages)[0]).toBe(message);
+});
+
+test('an older couple whose husband has no name can be corrected where he is the head of the family', () => {
+  const married = { isMarried: true, marriageDate: '2018-05-10', isHofHusband: true, husbandName: '' };
+  const { complaint, values } = check(coupleForm, about, startOfCouple({ ...kamla(), ...married }));
+  expect([complaint, values.husbandName]).toEqual([undefined, 'Ramesh']);
 });
 
 test('fewer children take the surplus years along, and the youngest gives the age group', () => {

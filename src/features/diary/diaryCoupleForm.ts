@@ -74,7 +74,7 @@ const fieldsOf = (variant: Variant): Field<DiaryCouple, CoupleGiven>[] => [
   asInCouple('age', { required: undefined }),
   asInCouple('isMarried', { required: undefined }),
   asInCouple('isHofHusband'),
-  asInCouple('husbandName'),
+  asInCouple('husbandName', { required: undefined }),
   asInCouple('marriageDate', { required: undefined }),
   {
     kind: 'number',
