@@ -323,9 +323,10 @@ test('a correction of twins reaches the second child, but only where it says som
   await put({ ...twins, id, ...light, genderId2: null, brTime2: '' });
   const own = { childName: 'Kushal', genderId: 1, brTime: '09:50', brWeightKg: 1.45, isHighRisk: true };
   expect(await second()).toMatchObject(own);
-  await put({ ...twins, id, ...light, twinList: [{ id: 5, illnessType: 'Jaundice' }] });
+  const dob = '2026-01-04';
+  await put({ ...twins, id, ...light, dob, twinList: [{ id: 5, illnessType: 'Jaundice' }] });
   const ill = [{ birthStatusId: 5, illnessType: 'Jaundice' }];
-  expect(await second()).toMatchObject({ ...own, birthStatusList: ill });
+  expect(await second()).toMatchObject({ ...own, dob, birthStatusList: ill });
 
   // A light child is first visited on its second day, under the id that its plan has for that.
   const childId = (await second()).id;

@@ -107,7 +107,7 @@ function secondChild(birth: Fields): Fields | undefined {
 /** What a correction of the first child's record says otherwise of the second. What it leaves empty tells nothing. */
 function newsOfSecond(birth: Fields, before: Fields): Fields {
   const [now = {}, then = {}] = [secondChild(birth), secondChild(before)];
-  const changed = ['childName', 'genderId', 'brTime', 'brWeightGram', 'birthStatusList'].filter(
+  const changed = ['childName', 'genderId', 'dob', 'brTime', 'brWeightGram', 'birthStatusList'].filter(
     (name) => now[name] && JSON.stringify(now[name]) !== JSON.stringify(then[name]),
   );
   const names = changed.includes('brWeightGram') ? [...changed, 'brWeightKg', 'isHighRisk'] : changed;

@@ -6,6 +6,7 @@ import { reasonOnBehalf, toastIfSameDigits } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
 import { genders, Institution, institutions, options } from '@/forms/options';
 import { between, mobileNumber } from '@/forms/rules';
+import { isRejected } from '@/records/chain';
 
 import { BirthStatuses } from './BirthStatuses';
 import { inKilograms, instituteOf, type Birth } from './birth';
@@ -35,6 +36,10 @@ const isInstitute =
   (type: Id) =>
   ({ values }: At) =>
     values.brPlace === 'Institute' && sameId(values.instTypeId, type);
+
+/** Vaccines and visits follow from the birthday that was sent. A birth that was rejected may have come back for it. */
+const hasFixedBirthday = (opened?: Birth) =>
+  !!opened?.id && !!opened.dob && !isRejected(opened) && !opened.isReturned;
 
 /** Items for a field that keeps a name, not an id. The name that it holds is among them, in whichever language. */
 function byName(items: readonly PickItem[], held: string | null, language: Language): PickItem[] {
@@ -107,7 +112,7 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       name: 'dob',
       label: text('Date of Birth'),
       to: () => new Date(),
-      lock: ({ given: { opened } }) => !!opened?.id && !!opened.dob,
+      lock: ({ given: { opened } }) => hasFixedBirthday(opened),
       required: text('Please Select Date'),
     },
     { kind: 'time', name: 'brTime', label: text('Time of Birth'), required: text('Please Select Time') },
