@@ -184,7 +184,9 @@ story('a death entered without network comes back, and gets a new address', asyn
   await phone.press('Back');
 
   await phone.press('Maternal Death Review');
-  await phone.see('This review stays on this phone. It is not sent to anybody.');
+  await phone.see(
+    'This review stays on this phone. It is not sent to anybody, and cannot be opened again once it is saved.',
+  );
   await phone.shot('review');
   await phone.press('Save');
   await phone.see('Please Enter Name of CHC');

@@ -39,7 +39,9 @@ function ReviewScreen({ review, stored }: { review: Review; stored?: StoredRevie
         <AppText
           preset="PARAGRAPH_2M_14"
           style={styles.note}
-          tx={t('This review stays on this phone. It is not sent to anybody.')}
+          tx={t(
+            'This review stays on this phone. It is not sent to anybody, and cannot be opened again once it is saved.',
+          )}
         />
       </Form>
     </View>
