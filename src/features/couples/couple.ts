@@ -91,12 +91,15 @@ const planningLeft = ({ isPregnant, isFamilyPlanning, ecRegConMethodList }: Plan
   ecRegConMethodList: methodsLeft(ecRegConMethodList ?? [], isPregnant),
 });
 
-/** How a woman stands in a choice: two of one name are told apart by their husbands. */
+/**
+ * How a woman stands in a choice: two of one name are told apart by their husbands. Records call the husband of a woman
+ * who is not married "NA".
+ */
 export const withHusband = ({
   femaleName,
   husbandName,
 }: Partial<Pick<Couple, 'femaleName' | 'husbandName'>>) =>
-  [femaleName, husbandName].filter(Boolean).join(' · ');
+  [femaleName, husbandName !== 'NA' && husbandName].filter(Boolean).join(' · ');
 
 const inOrder = (children: readonly Child[]) =>
   children.map(({ id = 0, childDob }, place) => ({

@@ -118,8 +118,7 @@ export const ecTracking = defineKind<Visit>({
   changes: ({ isPregnant }) => (isPregnant ? [eligibleCouple] : []),
   numberedBy: 'ecId',
   identity: ['ecId', 'visitDate'],
-  called: ({ femaleName, husbandName }) =>
-    withHusband({ femaleName, husbandName: husbandName === 'NA' ? null : husbandName }),
+  called: withHusband,
   also: findPregnancies,
   decision,
 });

@@ -125,11 +125,14 @@ describe('a registration', () => {
     const women = [
       { woman: { ecId: '1', familyMbrId: 5, femaleName: 'Kamla', husbandName: 'Ram' }, isRegistered: true },
       { woman: { ecId: '2', familyMbrId: 5, femaleName: 'Kamla', husbandName: 'Shyam' } },
+      // A visit says so of a woman who is not married.
+      { woman: { ecId: '4', familyMbrId: 5, femaleName: 'Sita', husbandName: 'NA' } },
       { woman: { ecId: '3', familyMbrId: 6, femaleName: 'Rani' } },
     ] as Offered[];
     expect(womenOfFamily({ values: kamla(), mode: 'new', given: { families: [], women } })).toMatchObject([
       { id: '1', label: 'Kamla · Ram · Registered already' },
       { id: '2', label: 'Kamla · Shyam' },
+      { id: '4', label: 'Sita' },
     ]);
   });
 });
