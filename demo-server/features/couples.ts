@@ -115,9 +115,14 @@ export const couplesDemo: DemoFeature = {
           visitNo: isNew ? last + 1 : record.visitNo,
         };
       },
-      after({ ecId, visitNo, isPregnant }, store, before) {
+      after({ ecId, caseNo, visitNo, isPregnant }, store, before) {
         if (!before) change(store, 'eligibleCouple', ecId, { visitNo });
+        // An older visit says nothing of the pregnancy after it.
+        const isCurrent = Number(store.get('eligibleCouple', ecId)?.caseNo) === Number(caseNo);
         if (isPregnant && !before?.isPregnant) change(store, 'eligibleCouple', ecId, { isPregnant: true });
+        if (!isPregnant && before?.isPregnant && isCurrent) {
+          change(store, 'eligibleCouple', ecId, { isPregnant: false });
+        }
       },
       reply: ({ regNo, visitNo }) => ({ regNo, visitNo }),
     },

@@ -256,4 +256,19 @@ describe('on the way to the server', () => {
       [3, '2026-04-01'],
     ]);
   });
+
+  test('a correction that takes a pregnancy back lets her be visited again', async () => {
+    await offline(async () => {
+      await save(kind('family'), { id: 0, name: 'Ramesh', villageId: 4 });
+      await save(kind('eligibleCouple'), { ...kamla(), familyMbrId: (await list('family'))[0]!.rowKey });
+      const ecId = (await list('eligibleCouple'))[0]!.rowKey;
+      await save(kind('ecTracking'), { ...startOfVisit(), ecId, visitDate: '2026-02-01', isPregnant: true });
+    });
+    await upload();
+    expect(await list('eligibleCouple')).toMatchObject([{ isPregnant: true }]);
+    const [visit] = await list('ecTracking');
+    await offline(() => save(kind('ecTracking'), { ...visit!, isPregnant: false }, visit));
+    await upload();
+    expect(await list('eligibleCouple')).toMatchObject([{ isPregnant: false }]);
+  });
 });

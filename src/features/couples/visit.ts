@@ -114,8 +114,8 @@ export const ecTracking = defineKind<Visit>({
       },
     },
   ],
-  // The server marks her couple: she is not offered for visits any more.
-  changes: ({ isPregnant }) => (isPregnant ? [eligibleCouple] : []),
+  // The server marks her couple: she is not offered for visits any more, until a correction takes the pregnancy back.
+  changes: ({ id, isPregnant }) => (id || isPregnant ? [eligibleCouple] : []),
   numberedBy: 'ecId',
   identity: ['ecId', 'visitDate'],
   called: withHusband,
