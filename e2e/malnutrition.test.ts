@@ -40,7 +40,7 @@ async function decide(phone: Phone, child: string, reason?: string) {
   await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
 }
 
-const measured = { 'Weight(gms)': '6100', Height: '71', 'W/H SD Score': '2', 'MUAC(cm)': '12' };
+const measured = { 'Weight(gms)': '6100', Height: '101.5', 'W/H SD Score': '2', 'MUAC(cm)': '12' };
 
 story('a child is registered, and referred without network', async (phone) => {
   await phone.signIn(worker);
@@ -155,7 +155,11 @@ story('a child is discharged without network, and then seen four times', async (
   await phone.shot('children-en');
   await openTab(phone, 'completed');
   await rowsOf(phone, 'Chintu').waitFor();
-  assert.equal((await caseOf(phone, 'Chintu')).mtcVital.otherRemarks, 'खाने के बाद');
+  const { mtcVital, mtcFollowup } = await caseOf(phone, 'Chintu');
+  assert.deepEqual(
+    [mtcVital.otherRemarks, mtcVital.dischargeHeight, mtcFollowup[3].followupHeight],
+    ['खाने के बाद', '101.5', '101.5'],
+  );
 });
 
 story('another child picked in the form opens its own case, or takes over the one shown', async (phone) => {

@@ -77,9 +77,9 @@ export const caseForm: FormDeclaration<CaseValues, Given> = {
       to: ({ values }) => lastDischarge(values),
     },
     reading('weight', 'dischargeWeight', 5),
-    reading('height', 'dischargeHeight', 3),
+    // Room for the decimal: with three characters, 68.5 cm would be 68, and 12.1 cm would be 12.
+    reading('height', 'dischargeHeight', 5),
     reading('whsd', 'dischargeWhsdScore', 3),
-    // As at the admission: with three characters, 12.1 cm would be 12.
     reading('muac', 'dischargeMuac', 4),
     reading('hb', 'dischargeHb', 10, { star: false }),
     reading('sugar', 'dischargeSugar', 3, {

@@ -22,7 +22,7 @@ export const referralForm: FormDeclaration<CaseValues, Given> = {
     ...referralDetails('PickerModalSymptomsContainerMtc'),
     admitDate,
     reading('weight', 'addmWeight', 5),
-    reading('height', 'addmHeight', 4),
+    reading('height', 'addmHeight', 5),
     reading('whsd', 'addmWhsdScore', 10),
     reading('muac', 'addmMuac', 4),
     reading('hb', 'addmHb', 4),

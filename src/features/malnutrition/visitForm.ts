@@ -31,7 +31,7 @@ export const visitForm: FormDeclaration<Visit, { dischargeDate: string | null }>
     },
     { kind: 'text', name: 'schedulePlace', label: text('MTC Name'), star: true },
     reading('weight', 'followupWeight', 5),
-    reading('height', 'followupHeight', 3),
+    reading('height', 'followupHeight', 5),
     reading('whsd', 'followupWhsdScore', 4),
     reading('muac', 'followupMuac', 4),
   ],
