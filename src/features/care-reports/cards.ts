@@ -14,12 +14,13 @@ import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, blockRoles, RecordStatus, workerRoles } from '@/records/chain';
+import { ApprovalLevel, blockRoles, RecordStatus, RoleId, workerRoles } from '@/records/chain';
 import { monthOf, yearOf } from '@/records/rows';
 import { store } from '@/state';
 import { getMonthlabel } from '@/state/labels';
 import { pickList } from '@/state/pickLists';
 
+import { typists } from './hbycForm';
 import type { Report } from './report';
 
 const nameLevel: readonly Tap<Report>[] = [alreadyApproved, namingLevel(workersAndSathis, [3, 4, 5, 6, 7])];
@@ -66,6 +67,7 @@ export const hbycCards: ListDeclaration<Report> = {
   title: text('HBYC Registrations'),
   look: 'cards',
   beginsWithBlock: true,
+  closedTo: Object.values(RoleId).filter((role) => !typists.includes(role)),
   columns: columnsWith(({ monthId }, { language }) =>
     getMonthlabel(monthId, pickList('monthsList', store.getState().master.monthsList), language),
   ),

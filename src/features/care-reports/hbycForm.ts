@@ -99,7 +99,8 @@ export const keepsMonth = (opened?: HbycReport): boolean => !!opened && !(opened
 export const asksReason = (at: At, isForApproval: boolean): boolean =>
   !!reasonOnBehalf.show?.(at) && !(isForApproval && isSupervisor(at.role));
 
-const typists: readonly number[] = [...korvelSathiRoles, RoleId.UCF];
+/** Who enters the counts. Everybody else only reads them. */
+export const typists: readonly number[] = [...korvelSathiRoles, RoleId.UCF];
 const notAskedAtThreeMonths = [3, 4, 8];
 
 /** The underweight (9) and the severely underweight (10) are among the children who were visited (2). */
