@@ -1,6 +1,7 @@
 import { setLanguage } from '@/base/texts';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { columnsOf, textsOf } from '@/lists/texts';
 
 import { canFill, canReport, scheduleOf, type Child } from './children';
 import {
@@ -28,6 +29,14 @@ test('children stand under the tabs of their visits, and a closed case also amon
 });
 
 const at = (role: number) => ({ role }) as ListSituation;
+
+test('the number that sorts the young children does not stand as the day of a visit', () => {
+  const child: Child = { childId: 1, totalVisits: 46 };
+  const shown = childrenToVisit.tabs!.map((tab) =>
+    textsOf(columnsOf(childrenToVisit, tab, at(6)), at(6))(child),
+  );
+  expect(shown.map((texts) => texts.includes('46'))).toEqual([true, false]);
+});
 const visit = (more: Partial<Visit>): Visit => ({ childId: 1, visitDays: 56, ...more });
 
 test.each<[number, Partial<Visit>, string]>([

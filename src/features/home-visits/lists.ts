@@ -13,7 +13,7 @@ import {
   ruralWorkerAndSathi,
 } from '@/lists/chain';
 import { withMother } from '@/lists/columns';
-import type { ListDeclaration, ListSituation, Tab, Tap } from '@/lists/declaration';
+import type { Column, ListDeclaration, ListSituation, Tab, Tap } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { tapFor } from '@/lists/taps';
 import { isRejected, RoleId, workerRoles } from '@/records/chain';
@@ -46,15 +46,20 @@ export function withReturned(children: readonly Child[], visits: readonly Visit[
   });
 }
 
+/** Above 42, the server's number only says where the child stands: it is no day of her life. */
+const visitDay: Column<Child> = { title: text('Visit Day'), value: 'totalVisits', width: 0.22 };
+
 const programme = (
   title: () => string,
   isDue: (child: Child) => boolean,
   isDone: (child: Child) => boolean,
+  without?: Tab<Child>['without'],
 ): Tab<Child> => ({
   // These names need a context: in Hindi the bare ones are those of the monthly reports.
   get title() {
     return title();
   },
+  without,
   tabs: [
     { title: text('Visited'), keep: isDue },
     { title: text('Completed'), keep: isDone },
@@ -76,7 +81,7 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
         [...new Set(returned.map((visit) => rejectionMark(visit, at)))].join('\n') || undefined,
     },
     { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
-    { title: text('Visit Day'), value: 'totalVisits', width: 0.22 },
+    visitDay,
     { title: text('Visit Done'), value: 'visitDone', width: 0.18 },
     { title: text('Next Visit'), value: ({ nextVisit }) => DateHelper.formatToOnlyDate(nextVisit) },
     { title: text('Mother Name'), value: 'motherName', width: 0.36 },
@@ -91,6 +96,7 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
       () => t('HBYC', { context: 'children' }),
       (child) => visits(child) > 42,
       (child) => visits(child) === 56 || child.isCaseCloser === true,
+      [visitDay],
     ),
   ],
   taps,
