@@ -8,7 +8,7 @@ import { api, isOk, messageOf } from '@/server/api';
 import { TrainingFrame } from './TrainingFrame';
 import { Shown } from './formParts';
 import { handleJoinTraining } from './links';
-import { cadresOf, nameIn, type StoredTraining } from './training';
+import { cadresOf, nameIn, onlineDay, type StoredTraining } from './training';
 import { backOr } from './ways';
 
 async function saveParticipantAssessment({ id }: StoredTraining): Promise<void> {
@@ -32,7 +32,7 @@ export function TrainingOnlineModuleScreen({ route: { params } }: ScreenProps<'T
       <Shown star label={text('Head Of Topic')} value={nameIn(language, training, 'headTopicName')} />
       <Shown star label={text('Training Topic')} value={nameIn(language, training, 'topicName')} />
       <Shown star label={text('Cadre')} value={cadresOf(training, language)} />
-      <Shown star label={text('Training Date')} value={training.trngDate} />
+      <Shown star label={text('Training Date')} value={onlineDay(training)} />
       <Shown star label={text('Training Time')} value={training.trngTime} />
       <Shown star label={text('Content URL')} value={training.contentUrl} />
       <AppButton title={t('Join')} icon="external-link" onPress={join} />

@@ -4,7 +4,15 @@ import { action, alreadyApproved, stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 
 import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './queries';
-import { cadresOf, nameIn, nameOfPerson, trainerNames, type Named, type StoredTraining } from './training';
+import {
+  cadresOf,
+  nameIn,
+  nameOfPerson,
+  onlineDay,
+  trainerNames,
+  type Named,
+  type StoredTraining,
+} from './training';
 
 const table = <Row extends ListedRecord>(
   title: string,
@@ -107,7 +115,7 @@ export const onlineTable = table<StoredTraining>(text('Training Module'), [
   { title: text('Cadre'), value: (record, { language }) => cadresOf(record, language), width: 0.22 },
   headTopic,
   topic,
-  { title: text('Training Date'), value: ({ trngDate }) => trngDate || '-' },
+  { title: text('Training Date'), value: (record) => onlineDay(record) || '-' },
   { title: text('Time'), value: ({ trngTime }) => trngTime || '-', width: 0.2 },
 ]);
 

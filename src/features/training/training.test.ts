@@ -16,7 +16,7 @@ import { registrationForm } from './forms';
 import { trainingBatch, trainingVenue } from './kinds';
 import { webAddressOf } from './links';
 import { keepProof, keptProof, openCamera, positionOf } from './presence';
-import { inPersonTable, trainingTable } from './tables';
+import { inPersonTable, onlineTable, trainingTable } from './tables';
 import {
   asSent,
   startOfBatch,
@@ -230,10 +230,12 @@ test('what an allotted training lacks reads "N/A", but a Hindi name stays empty'
 });
 
 test('the day of a training reads as a day, however the server writes it', () => {
-  const [, day] = textsOf(trainingTable.columns, { language: 'en' } as ListSituation)({
-    fromDate: '2026-12-28T00:00:00',
-  } as never);
+  const english = { language: 'en' } as ListSituation;
+  const [, day] = textsOf(trainingTable.columns, english)({ fromDate: '2026-12-28T00:00:00' } as never);
   expect(day).toBe('28-12-2026');
+  const online = textsOf(onlineTable.columns, english);
+  const days = ['2026-12-28', '28 December', null].map((trngDate) => online({ trngDate } as never)[3]);
+  expect(days).toEqual(['28-12-2026', '28 December', '-']);
 });
 
 test('a trainer is named, whichever of her names the server has sent', () => {

@@ -1,4 +1,4 @@
-import { storedDay } from '@/base/dates';
+import { DateHelper, storedDay } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { Language } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
@@ -100,6 +100,9 @@ export interface StoredTraining
   /** The training's place in the server's list, which the phone's table does not keep. */
   listedAt?: number;
 }
+
+/** The day of an online training, as every day reads. What the server has put in words stays as it came. */
+export const onlineDay = ({ trngDate }: StoredTraining) => DateHelper.formatToOnlyDate(trngDate) || trngDate;
 
 /** A name of the server in one language; empty where it has none in that one. */
 export const nameIn = <Key extends string>(
