@@ -52,8 +52,9 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.goOffline();
   await phone.type('Total pregnant women attended', '11');
   await phone.answer('Number of pregnant women attended is greater than total pregnant women registered');
-  await phone.type('Total pregnant women attended', '4');
+  await phone.type('Total pregnant women attended', '3');
   await phone.type('Total number of lactating mothers', '1');
+  await page.locator('input[value="33.33"]').waitFor();
   await phone.type('Total number of Adolescent girls', '3');
   await attach(phone, ['Take a Picture'], 'src/assets/Image/no_image.png');
   await page.locator('img[src^="data:"], img[src^="blob:"]').last().waitFor({ state: 'attached' });
@@ -79,7 +80,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   const meeting = await newest(phone, 'maa');
   assert.deepEqual(
     [meeting.pwLactatingPerc, meeting.totalParticipants, meeting.remarks, meeting.quarterId],
-    [25, 7, 'सब आईं', quarter + 1],
+    [33.33333333333333, 6, 'सब आईं', quarter + 1],
   );
 
   await phone.openMenu();
@@ -100,6 +101,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.answer('Record inserted successfully');
   await button(phone, 'View').first().click();
   await phone.see('बरगद के नीचे');
+  await page.getByText('33.33', { exact: true }).waitFor();
   await page.locator(`#sheet img[src$="${meeting.documentPath}"]`).waitFor({ state: 'attached' });
   await phone.shot('information');
   await phone.press('close');

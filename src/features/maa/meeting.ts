@@ -90,6 +90,9 @@ export function lactatingShareOf(values: Meeting): number {
   return attended > 0 ? (countOf(values.pwLactatingAtt) / attended) * 100 : 0;
 }
 
+/** A share as she reads it, with two decimals at most. The record keeps them all. */
+export const shareShown = (share?: number | null) => share && Math.round(share * 100) / 100;
+
 export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
 

@@ -24,6 +24,7 @@ import {
   participantsOf,
   quarterOf,
   quarterOfDay,
+  shareShown,
   type Meeting,
   type Quarter,
 } from './meeting';
@@ -217,6 +218,7 @@ export const meetingForm: FormDeclaration<Meeting, Given> = {
       name: 'pwLactatingPerc',
       label: text('% of lactating mothers attended'),
       value: ({ values }) => lactatingShareOf(values),
+      reads: ({ values }) => String(shareShown(lactatingShareOf(values))),
     },
     count('adlocentsGirls', text('Total number of Adolescent girls')),
     count('others', text('Total number of other participants')),

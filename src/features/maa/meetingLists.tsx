@@ -26,7 +26,7 @@ import { isConnectedToInternet } from '@/server/network';
 
 import { maa } from './kinds';
 import { registeredWomen, useNameLists } from './lookups';
-import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
+import { isOtherPlace, photoOf, shareShown, withNames, type Meeting } from './meeting';
 
 type Source = RecordListProps<Meeting>['source'];
 
@@ -83,7 +83,7 @@ export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whol
   const counts = [
     [text('Total pregnant women attended'), meeting.totalMothersAttended],
     [text('Total number of lactating mothers'), meeting.pwLactatingAtt],
-    [text('% of lactating mothers attended'), meeting.pwLactatingPerc],
+    [text('% of lactating mothers attended'), shareShown(meeting.pwLactatingPerc)],
     [text('Total number of Adolescent girls'), meeting.adlocentsGirls],
     [text('Total number of other participants'), meeting.others],
     [text('Total number of participants'), meeting.totalParticipants],
