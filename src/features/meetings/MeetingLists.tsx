@@ -46,7 +46,12 @@ export const wellnessCards: ListDeclaration<Wellness> = {
   look: 'cards',
   columns: [
     ownNumber,
-    { title: text('Activity Name'), value: 'activityName' },
+    {
+      title: text('Activity Name'),
+      // The server may name it in English only.
+      value: ({ activityName, activityTypeId }, at) =>
+        (at.language === 'hi' && nameIn('wellnessActivitiesList', activityTypeId, at)) || activityName,
+    },
     { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
     { title: text('Approval Status'), value: stateOnCard },
     {

@@ -148,6 +148,18 @@ test('a card shows no number for an activity that is still on the phone', () => 
   expect([0, 7].map(numberOf)).toEqual([undefined, '7']);
 });
 
+test('the name of an activity stands in her language, though the server lists it in English', () => {
+  const wellnessActivitiesList = [{ id: 1, activityName: 'Yoga', activityNameHn: 'योग' }];
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { wellnessActivitiesList } });
+  const named = (language: string, activityTypeId: number) =>
+    textsOf(wellnessCards.columns.slice(1, 2), { language } as ListSituation)({
+      ...startOfWellness(),
+      activityTypeId,
+      activityName: 'Yoga',
+    })[0];
+  expect([named('hi', 1), named('en', 1), named('hi', 9)]).toEqual(['योग', 'Yoga', 'Yoga']);
+});
+
 test("the survey's household number is the user's code and the count, and none for a worker", () => {
   expect([familyIdOf(), familyIdOf({ userCode: '62' })]).toEqual(['6100001', '']);
 });
