@@ -21,12 +21,12 @@ interface Props {
   right?: ReactNode;
 }
 
-/** A field as it is read: "label: value". */
+/** A field as it is read: "label: value", or "question? answer". */
 export function ReadLine({ title, value, text, right }: Props) {
   return (
     <View style={styles.row}>
       <Text style={styles.label}>
-        {title ? `${title}: ` : null}
+        {title ? `${title}${title.endsWith('?') ? '' : ':'} ` : null}
         <Text style={styles.value}>{text ? <Live text={text} /> : value?.trim() || '–'}</Text>
       </Text>
       {right}
