@@ -142,6 +142,8 @@ story('a plan written without network arrives once', async (phone) => {
   );
   await phone.press('APR Registration Form');
   await phone.see(`${phone.say('No of days submitted')} : 24`);
+  // Among the days of the plan she reads where she will be: an approved one no longer opens.
+  await phone.see('तिलौली');
   await phone.shot('plan');
   await phone.press('Save');
   await phone.answer(left(phone, monthAhead(0).length - 24));
@@ -182,6 +184,7 @@ story('in a town, a task of a plan asks for the places of a town', async (town) 
   await town.answer('The tasks that you added stay on this phone. Do you want to go back?', 'Leave the form');
   await town.press('Add');
   await town.see('No of days submitted : 1');
+  await town.see('Ward 2');
   await town.open('Home visit');
   await town.answer('Please select year');
   await town.pick('Year', String(monthAhead(0).year));

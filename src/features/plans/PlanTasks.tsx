@@ -183,7 +183,6 @@ export function EditableTasks() {
   const { form } = useOpenForm();
   const { values, given, mode, role } = usePlan();
   const { year, monthId, aprTaskList: tasks } = values;
-  const { works, places } = given.lists;
   const [dialog, setDialog] = useState<'add' | 'support' | number>();
   const close = () => setDialog(undefined);
 
@@ -224,9 +223,8 @@ export function EditableTasks() {
         <TaskCard
           key={place}
           task={task}
+          lists={given.lists}
           place={place}
-          works={works}
-          places={places}
           onPress={isOpen ? edit : undefined}
         />
       ))}
@@ -293,7 +291,7 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     <View style={styles.tasks}>
       {tasks.map((task, place) => (
         <View key={place}>
-          <TaskCard task={task} place={place} works={given.lists.works} places={given.lists.places} />
+          <TaskCard task={task} lists={given.lists} place={place} />
           {decides && isOfBlock(role) && !isAt(decidedByBlock, task) ? (
             <View style={styles.row}>
               {box(task, place, true)}

@@ -9,18 +9,20 @@ import { getLabelByIdAndMasters } from '@/state/labels';
 import { asDay } from './days';
 import { reasonOf } from './monthCards';
 import type { WorkLists } from './pickLists';
-import { isApproved, type AprTask } from './plan';
+import { isApproved, Place, type AprTask, type Id } from './plan';
+import { isOfVillage } from './task';
 
-interface Props extends Pick<WorkLists, 'works' | 'places'> {
+interface Props {
   task: AprTask;
+  lists: WorkLists;
   place: number;
   onPress?: (place: number) => void;
 }
 
-export const TaskCard = memo(function TaskCard({ task, place, works, places, onPress }: Props) {
+export const TaskCard = memo(function TaskCard({ task, lists, place, onPress }: Props) {
   const { t, language } = useLanguage();
-  const { statusText } = useListSituation(false);
-  const work = getLabelByIdAndMasters(works, task.advncWorkId, language);
+  const { statusText, urban } = useListSituation(false);
+  const named = (list: keyof WorkLists, id: Id = null) => getLabelByIdAndMasters(lists[list], id, language);
   const isDone = task.formStatus === 'Approved' || isApproved(task);
   const line = (title: string, value?: string | null, color: string = tone.ink) =>
     value ? (
@@ -29,11 +31,15 @@ export const TaskCard = memo(function TaskCard({ task, place, works, places, onP
         <Text style={[styles.value, { color }]}>{value}</Text>
       </Text>
     ) : null;
+  const isAtCluster = Number(task.placeVisitId) === Place.Cluster;
+  const village = urban
+    ? line(t('Ward'), named('wards', task.wardId))
+    : line(t('Village'), named('villages', task.villageId));
   return (
     <Pressable onPress={() => onPress?.(place)} role={onPress && 'button'} style={styles.card}>
       {line(t('Date'), asDay(task.date))}
       {line(t('Day'), task.day && t(task.day))}
-      {line(t('Advance Work'), work ?? task.advance_work ?? task.advncWorkName)}
+      {line(t('Advance Work'), named('works', task.advncWorkId) ?? task.advance_work ?? task.advncWorkName)}
       {line(t('Other Advance Work'), task.otherAdvncWrk)}
       {line(
         t('Form Status'),
@@ -42,7 +48,9 @@ export const TaskCard = memo(function TaskCard({ task, place, works, places, onP
       )}
       {line(t('Reject Reason'), reasonOf(task), tone.wrong)}
       {line(t('Work to be Done in Details'), task.workDone)}
-      {line(t('Place of Visit'), getLabelByIdAndMasters(places, task.placeVisitId, language))}
+      {line(t('Place of Visit'), named('places', task.placeVisitId))}
+      {isAtCluster ? line(t('Cluster'), named('clusters', task.clusterId)) : null}
+      {isOfVillage(task) ? village : null}
       {line(t('Other visit details'), task.otherVisit)}
     </Pressable>
   );

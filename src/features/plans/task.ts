@@ -269,6 +269,12 @@ export const valuesOfTask = (task: AprTask): TaskValues => ({
   modalhierarchyTypeId: task.hierarchyTypeId || Hierarchy.cluster,
 });
 
+/** Whether a task is one village's or ward's. Any other may still have that of the work which it was before. */
+export function isOfVillage(task: AprTask): boolean {
+  const at = { values: valuesOfTask(task) } as At;
+  return isInArea(at) || isAt(Place.Ward)(at);
+}
+
 type Lists = Pick<WorkLists, 'works' | 'places'>;
 
 /** The names that a task carries beside its ids. */
