@@ -9,7 +9,9 @@ import { firstOfEach } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
+import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
+import { isUrban } from '@/records/places';
 import { useServerQuery } from '@/records/useServerQuery';
 import { usePickList } from '@/state/pickLists';
 
@@ -104,7 +106,13 @@ export function AddVillages() {
 
   return (
     <View style={styles.all}>
-      {isKorvel ? null : <AppButton title={t('Select Villages')} kind="quiet" onPress={choose} />}
+      {isKorvel ? null : (
+        <AppButton
+          title={isUrban(acting().user) ? t('Select Ward') : t('Select Villages')}
+          kind="quiet"
+          onPress={choose}
+        />
+      )}
       {rows.map((row, place) => (
         <View key={place} style={styles.card}>
           <AppText

@@ -1,6 +1,8 @@
 import { t } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { openPicker } from '@/components/pickers/openPicker';
+import { acting } from '@/records/acting';
+import { isUrban } from '@/records/places';
 import { api, dataOf, isOk, listOf } from '@/server/api';
 
 /** What a village card shows of the anganwadi centre that belongs to it. */
@@ -28,7 +30,7 @@ export const pickVillages = (
   checked: readonly PickItem['id'][],
 ): Promise<Village[] | undefined> =>
   openPicker('PickerModalContainer', {
-    title: t('Select Village'),
+    title: isUrban(acting().user) ? t('Select Ward') : t('Select Village'),
     items: villages,
     checked,
     onTick: withCentre,
