@@ -54,9 +54,11 @@ export function Datashow({ formData, monthOnly, withoutMonth }: DatashowProps) {
     [t('Cluster')]: placeIn(language, nearby, 'cluster'),
     [t('HSC/HWC')]: placeIn(language, loginData, 'hscHwc') ?? loginData?.hscHwcName,
   };
+  // A town's committee has its ward where a village's has its village.
+  const inTown = sameId(loginData?.locationTypeId, 2);
   const right = {
     ...(!withoutMonth && when),
-    [t('Village')]: placeIn(language, nearby, 'village'),
+    [inTown ? t('Ward') : t('Village')]: placeIn(language, nearby, 'village'),
     [t('Block Type')]: typeOf(blockTypesList, loginData?.blockTypeId),
     [t('Location Type')]: typeOf(locationTypesList, loginData?.locationTypeId),
   };
