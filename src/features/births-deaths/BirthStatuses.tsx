@@ -24,6 +24,7 @@ export function BirthStatuses() {
   const { language, t } = useLanguage();
   const normal = normalBirth(usePickList('birthStatusesList'));
   const [isOpen, setOpen] = useState(false);
+  const mayChange = mode === 'new' || mode === 'edit';
   const twin = twinOf(values);
   const statuses = statusesOfTwin(values.twinList);
   const isEntered = statuses.length > 0;
@@ -43,11 +44,11 @@ export function BirthStatuses() {
       {hasStatus(values.birthStatusList, TWINS) ? (
         <FieldFrame
           title={t('Twin')}
-          mandatory="*"
+          mandatory={mayChange ? '*' : undefined}
           error={isEntered ? undefined : t('The twin is not entered yet')}
         >
           {isEntered ? <AppText preset="PARAGRAPH_1M_16" color="text" tx={lines.join('\n')} /> : null}
-          {mode === 'new' || mode === 'edit' ? (
+          {mayChange ? (
             <AppButton
               title={t('Details of the Twin')}
               kind="quiet"

@@ -54,7 +54,7 @@ export function GridRowControl({ row, label, within }: Props) {
     <View style={styles.row} ref={standFor}>
       <AppText preset="HEADING_B_14" color="black">
         {label}
-        {row.star ? <Text style={styles.star}> *</Text> : null}
+        {row.star && !isRead ? <Text style={styles.star}> *</Text> : null}
       </AppText>
       <GridContext value={label}>
         <View style={isRead ? styles.facts : styles.cells}>
