@@ -36,11 +36,13 @@ export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
   );
 }
 
-/** Names the child and the day above a visit, and opens the child's details. */
+/** Names the child, its mother and the day above a visit, and opens the child's details: many a newborn has no name. */
 export function OpenChildData({ child, visitDays }: { child: ChildFacts; visitDays: number }) {
   const { t } = useLanguage();
   const [isOpen, setOpen] = useState(false);
-  const name = [child.childName, `${t('Visit Day')} ${visitDays}`].filter(Boolean).join(' · ');
+  const name = [child.childName, child.motherName, `${t('Visit Day')} ${visitDays}`]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={styles.line}>
       <AppText preset="HEADING_B_16" color="black" style={styles.name} tx={name} />
