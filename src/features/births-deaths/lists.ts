@@ -67,7 +67,7 @@ const mother: Column<Birth> = {
 };
 const regNo: Column<Birth> = { title: text('Registration Number'), value: (birth) => birth.regNo ?? '' };
 const motherOfDeceased: Column<Death> = {
-  title: text('Name'),
+  title: text('Mother_Name'),
   value: ({ motherName }) => motherName ?? '',
   width: 0.2,
 };

@@ -51,7 +51,7 @@ const fieldsOf = (variant: Variant): Field<DiaryCouple, CoupleGiven>[] => [
     kind: 'name',
     name: 'hofName',
     label: text('Name of Head Member in the Family'),
-    required: text('Please Enter Name of Head Member in the Family'),
+    required: text('Please Enter Name of Head Member in the Family_typed'),
     rules: nameRules,
     onChange: ({ values, set }) => values.isHofHusband && set({ husbandName: values.hofName }),
   },

@@ -69,7 +69,7 @@ const VisitedPlace = numbered(
   ['State Headquarter', 'राज्य मुख्यालय'],
   ['District Headquarter', 'जिला मुख्यालय'],
   ['Block Headquarter', 'ब्लॉक मुख्यालय'],
-  ['Cluster', 'झुंड'],
+  ['Cluster', 'क्लस्टर'],
   ['Village', 'गाँव'],
   ['Other', 'अन्य'],
 );
