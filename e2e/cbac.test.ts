@@ -115,7 +115,10 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   const [corrected] = await hers();
   assert.deepEqual([corrected?.id, corrected?.partAScore, corrected?.approvedLevelId], [first?.id, 4, 2]);
 
-  await phone.press('Follow-up');
+  // Among the members of her family, too, whoever was screened gets a further visit.
+  await openTab(phone, 'CBAC Form (Family Folder)');
+  await phone.open(head);
+  await phone.open(woman);
   await submit(phone);
   await phone.answer('Please select Follow-Up Date');
   await phone.shot('follow-up-profile');
@@ -132,6 +135,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
     [8, 1],
   );
 
+  await openTab(phone, 'CBAC List');
   await phone.goOffline();
   await phone.press('Follow-up');
   await phone.page

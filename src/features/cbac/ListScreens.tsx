@@ -7,6 +7,7 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import type { OnItsWay } from '@/lists/useWaitingRows';
+import { isRejected } from '@/records/chain';
 import { useServerList } from '@/records/useServerQuery';
 import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -15,8 +16,10 @@ import {
   adultsOf,
   cbacChecklist,
   isChecklistOf,
+  lastVisitTo,
   myFamilies,
   withIdentity,
+  type CbacMember,
   type CbacRecord,
   type Person,
 } from './cbac';
@@ -38,10 +41,16 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
   const source = useServerList(family.familyMbrIdInt && adultsOf(family.familyMbrIdInt));
   const onItsWay = useMemo(() => firstChecklists((record) => isOfFamily(record, family)), [family]);
   const [loading, during] = useLoading();
-  const open = (member: Person) =>
-    void during(() => withIdentity(member)).then((cbacfamilyformData) =>
-      openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval }),
-    );
+  const open = (member: CbacMember) =>
+    void during(async () => {
+      const visit = approval ? undefined : await lastVisitTo(member, source.records);
+      if (visit) {
+        const isEditCbac = isRejected(visit);
+        return openScreen('CBACEditPage', { memberData: visit, approval, isNotKorvel, isEditCbac });
+      }
+      const cbacfamilyformData = await withIdentity(member);
+      openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval });
+    });
   const line = (label: string, value: string | number | null | undefined) => (
     <AppText preset="PARAGRAPH_2M_14" color="text" tx={`${label}: ${value ?? ''}`} />
   );

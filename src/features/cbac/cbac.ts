@@ -4,7 +4,7 @@ import { without, type Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { ofUser } from '@/records/acting';
-import { isAlike } from '@/records/alike';
+import { isAlike, isNothing } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind, type RecordKind } from '@/records/kinds';
 import { shownList } from '@/records/lists';
@@ -180,4 +180,21 @@ export async function lastVisitOf(record: CbacRecord): Promise<CbacRecord> {
   const reply = await api.user.getFollowUpByCBACId(record.id ?? 0, ofUser());
   const named = isOk(reply) ? dataOf<CbacRecord>(reply) : undefined;
   return named && !Array.isArray(named) && Object.keys(named).length > 0 ? named : record;
+}
+
+/**
+ * The last visit to a member who was screened already: she gets a further one, not a first one once more. Where two of a
+ * family have one name, the list does not tell whose it is.
+ */
+export async function lastVisitTo(
+  member: CbacMember,
+  family: readonly CbacMember[],
+): Promise<CbacRecord | undefined> {
+  if (isNothing(member.approvedLevelId)) return undefined;
+  const records = await myRecords()
+    .load()
+    .catch(() => []);
+  const hers = records.find((record) => record.id && isChecklistOf(record, member));
+  const isSure = hers && family.filter((one) => isChecklistOf(hers, one)).length === 1;
+  return isSure ? lastVisitOf(hers).catch(() => hers) : undefined;
 }

@@ -15,7 +15,7 @@ import { edit, plainPage, registration } from './variants';
 
 jest.mock('@/base/log');
 
-const one = testPhone();
+const one = testPhone(() => jest.requireActual<typeof import('./cbac')>('./cbac'));
 
 const messagesOf = (typed: object) =>
   check(
@@ -144,6 +144,19 @@ test.each([
     said,
     said ? undefined : 'edit',
   ]);
+});
+
+test('a member who was screened already gets a further visit, where the list tells that it is hers', async () => {
+  await one.signIn('61000001');
+  const { adultsOf, lastVisitTo } = one.own;
+  const [{ id, familyMbrId }] = (await one.onServer('cbac')) as [AnyRecord];
+  const family = await adultsOf(Number(familyMbrId)).load();
+  const screened = family.find(({ approvedLevelId }) => approvedLevelId)!;
+  const other = family.find(({ approvedLevelId }) => !approvedLevelId)!;
+  expect(await lastVisitTo(screened, family)).toMatchObject({ id });
+  expect(await lastVisitTo(other, family)).toBeUndefined();
+  const namesake = { ...other, beneficiaryName: screened.beneficiaryName };
+  expect(await lastVisitTo(screened, [screened, namesake])).toBeUndefined();
 });
 
 test('who was followed up counts once among those of a family who have a checklist', () => {
