@@ -86,6 +86,13 @@ export function answerList(values: Visit, { questions, quesFor, isSaved }: Quest
       },
     ];
   };
+  // Where "No" is marked, an answer that she leaves alone is "No".
+  const isMarkedNo = ({ id, quesGrpId }: Pick<VisitQuestion, 'id' | 'quesGrpId'>) =>
+    quesGrpId === 5
+      ? quesFor === 'HBNC'
+      : id === MOTHER_REFERRED &&
+        !isSaved &&
+        questions.some((one) => one.id === id && isAsked(one, values, quesFor));
   const required = questions.filter(isRequired);
   const listed = new Set([...required, ...lastQuestions].map(({ id }) => id));
   // Saved answers to any further questions are not lost in an edit.
@@ -96,9 +103,7 @@ export function answerList(values: Visit, { questions, quesFor, isSaved }: Quest
     ...required
       .filter((one) => isAsked(one, values, quesFor))
       .flatMap((one) => entry(one, shownAnswer(one, values))),
-    ...lastQuestions.flatMap((one) =>
-      entry(one, values[keyOf(one)] ?? (one.quesGrpId === 5 && quesFor === 'HBNC' ? false : null)),
-    ),
+    ...lastQuestions.flatMap((one) => entry(one, values[keyOf(one)] ?? (isMarkedNo(one) ? false : null))),
     ...others.flatMap((saved) => {
       const question = questions.find(({ id }) => id === Number(saved.quesId));
       return question ? entry(question, values[keyOf(question)]) : saved;

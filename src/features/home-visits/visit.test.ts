@@ -153,7 +153,7 @@ test('a new visit sends what its questions show, and its own keys alone', () => 
         plain(36, 2),
         plain(37, false),
       ],
-      ...[38, 39, 40, 41, 42, 43, 44, 45].map((id) => plain(id, false)),
+      ...[109, 38, 39, 40, 41, 42, 43, 44, 45].map((id) => plain(id, false)),
     ],
   });
   expect(byQuestion(saved({}, young))).toEqual({ 1: 0, 4: warm, 9: '98.4', 66: false });
