@@ -3,7 +3,6 @@ import { RecordMode } from '@/features/modes';
 import {
   ApprovalLevel,
   approvers,
-  isDecided,
   isPendingFor,
   RecordStatus,
   RoleId,
@@ -244,6 +243,18 @@ export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRema
   };
 }
 
+const levelOf = ({ approvedLevelId }: Fields) => approvalStates.find(({ id }) => id === approvedLevelId);
+
+/** The owner's bell tells how her record stands after a decision. */
+export function tellOwner({ store, notify }: Call, key: RecordModeKey, record: Row): void {
+  const owner = findUser(store, record.userCode);
+  if (!owner) return;
+  const body = key === 'family' ? `Family ${record.familyMbrId} of ${record.name}` : '';
+  const { modeId, modeName } = RecordMode[key];
+  keepNotification(store, owner, { title: levelOf(record)?.approvalState, body }, { modeId, modeName });
+  notify(owner.id);
+}
+
 const alreadyDecided = () => new Refusal('Already decided.', 'इस पर पहले ही फ़ैसला हो चुका है।');
 
 /** `user.sendFormApproval`: one decision on one record. */
@@ -277,14 +288,9 @@ export const decide: Answer = (call) => {
     record = store.put(key, { ...old, ...change, modifiedOn: new Date().toISOString() });
   }
   const owner = findUser(store, record.userCode);
-  const state = approvalStates.find((one) => one.id === record.approvedLevelId);
-  // Where only a day of a month was decided on, the month tells nothing of it.
-  if (owner && (!own || isDecided(record as ChainFields))) {
-    const { modeName } = RecordMode[key];
-    const body = key === 'family' ? `Family ${record.familyMbrId} of ${record.name}` : '';
-    keepNotification(store, owner, { title: state?.approvalState, body }, { modeId, modeName });
-    call.notify(owner.id);
-  }
+  const state = levelOf(record);
+  // A month tells of itself, once all of it is decided.
+  if (!own) tellOwner(call, key, record);
   return {
     id: record.id,
     regNo: record.regNo,

@@ -654,9 +654,13 @@ test('a supervisor hears of her month once all of its days were decided on', asy
   ];
   const open = entries.filter(({ approvedLevelId }) => ![8, 10].includes(approvedLevelId));
   const told: number[] = [];
+  const decision = { approverRoleId: 4, aprRemarks: 'BTT Approved', aprStatusId: 14 };
   for (const { id } of open) {
-    const body = { id, modeId: 23, aprRemarks: 'BTT Approved', aprStatusId: 14 };
-    await block.call('user.sendFormApproval', { query: { userCode: '51000001' }, body });
+    // Additional work has a request of its own. It comes last.
+    const [method, its] = month.mprTaskModelList.some((task: { id: number }) => task.id === id)
+      ? ['user.sendFormApproval', { id, modeId: 23 }]
+      : ['user.saveMprAdditionalWork', { ids: [id] }];
+    await block.call(method, { query: { userCode: '51000001' }, body: { ...its, ...decision } });
     const { data } = await sathi.call('master.getPushNotificationData', { query: { userCode: '51000001' } });
     told.push(data?.count ?? 0);
   }

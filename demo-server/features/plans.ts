@@ -5,7 +5,7 @@ import type { DemoFeature } from '../feature';
 import { monthOf, nameOf, show } from '../kinds';
 import { both, formStatuses, months, table, yearId } from '../lists';
 import { liesWithin, placeNames } from '../places';
-import { decided, recordsOf } from '../records';
+import { decided, recordsOf, tellOwner } from '../records';
 import { findUser, userOf, workersOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row, type Value } from '../store';
@@ -100,7 +100,10 @@ export function decideEntry(call: Call, key: 'apr' | 'mpr', id: Value, request: 
   const { approvedLevelId, statusId } =
     entries.find((one) => one.statusId === RecordStatus.Approved) ?? change;
   const whole = { ...next, ...change, approvedLevelId, statusId };
-  return call.store.put(key, entries.some(isOpen) && entry ? next : whole);
+  if (entries.some(isOpen) && entry) return call.store.put(key, next);
+  const month = call.store.put(key, whole);
+  tellOwner(call, key, month);
+  return month;
 }
 
 export const daysOf = (record: Fields, tasks: string) => {
