@@ -645,6 +645,21 @@ test('a decision reaches the worker: her history, and her open socket', async ()
   socket.terminate();
 });
 
+test('who corrects her profile stays at her own place, and hears what was decided on it', async () => {
+  const [sathi, block] = [await signedIn('51000001'), await signedIn('41000001')];
+  const { data: profile } = await sathi.call('user.getProfileById', { id: '51000001' });
+  await sathi.call('user.createkorvelprofile', { body: profile });
+  const users: Record<string, unknown>[] = await sathi.demo('records?kind=users');
+  expect(users.find(({ userCode }) => userCode === '51000001')).not.toHaveProperty('gpName');
+
+  const rejection = { userCode: '51000001', aprStatusId: 5, aprRemarks: 'Rejected' };
+  await block.call('user.sendProfileApproval', { body: rejection });
+  const { data } = await sathi.call('master.getPushNotificationData', { query: { userCode: '51000001' } });
+  expect(data.approvals.map(({ message }: { message: string }) => JSON.parse(message).title)).toEqual([
+    'Rejected by BAF',
+  ]);
+});
+
 test('a supervisor hears of her month once all of its days were decided on', async () => {
   const [sathi, block] = [await signedIn('51000001'), await signedIn('41000001')];
   const month = (await sathi.demo('records?kind=mpr&userCode=51000001')).at(-1);

@@ -6,7 +6,7 @@ import type { DemoFeature } from '../feature';
 import { both, table } from '../lists';
 import { mayFind, shown } from '../people';
 import { anganwadis, places } from '../places';
-import { decided, numberRows } from '../records';
+import { decided, numberRows, tellOwner } from '../records';
 import { answersFor, findUser, inHerTowns, maySee } from '../rights';
 import { list, type Fields, type Row, type Store } from '../store';
 import { attach, keep, stored } from '../uploads';
@@ -160,7 +160,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const firstVillage = places.village.find((village) => village.id === Number(villages[0]?.villageId));
   const approvedLevelId = firstLevels[roleId] ?? 1;
   const saved = store.put('users', {
-    ...firstVillage,
+    ...(!old && firstVillage),
     ...profile,
     ...numberRows({ cphcTrOHList: profile.cphcTrOHList }, id, store),
     id,
@@ -186,13 +186,16 @@ export const profilesDemo: DemoFeature = {
       return { ...shown(other), mediaFileList: filesOf(store, other.id, origin) };
     },
     createkorvelprofile: saveProfile,
-    sendProfileApproval({ store, user, body }) {
+    sendProfileApproval(call) {
+      const { store, user, body } = call;
       const other = findUser(store, body.userCode) ?? store.get('users', body.id);
       if (!other) throw new Refusal('There is no such profile.', 'यह प्रोफ़ाइल नहीं मिली।');
       const saved = store.put('users', {
         ...other,
         ...decided(user, other, body.aprStatusId, body.aprRemarks),
       });
+      // An ANM reads it at home, above her tiles.
+      if (other.roleId !== RoleId.ANM) tellOwner(call, 'profile', saved);
       return done('Profile updated successfully', 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ', shown(saved));
     },
     getAllFiles({ store, user, body, origin }) {
