@@ -109,10 +109,13 @@ const filesOf = (store: Store, userId: number, origin: string): Fields[] =>
     .filter((file) => file.userId === userId)
     .map((file) => ({ ...file, fileUrl: `${origin}${file.documentPath}` }));
 
-/** A Korvel Sathi's profile goes straight to the block, and that of a block supervisor needs no approval. */
+/**
+ * A Korvel Sathi's profile goes straight to the block. In a town no screen decides on hers, nor on that of a block
+ * supervisor anywhere.
+ */
 const firstLevels: Record<number, number> = {
   [RoleId.KORVEL_SATHI_RURAL]: 2,
-  [RoleId.KORVEL_SATHI_URBAN]: 16,
+  [RoleId.KORVEL_SATHI_URBAN]: 8,
   [RoleId.BAF]: 8,
   [RoleId.UCF]: 8,
 };
