@@ -57,7 +57,7 @@ export function notificationDesk(store: Store, isSignedIn: (userId: number) => b
     },
     sendNotification({ body, user }) {
       // A decision stands in the bell already: of that, the phone tells a push service, and there is none here.
-      if (/approved|reje/i.test(String(body.title))) return null;
+      if (/approved|reje|pending/i.test(String(body.title))) return null;
       const tokens = Array.isArray(body.tokenList) ? body.tokenList : [];
       for (const other of store.all('users')) {
         // Only those who work with one another can write to one another.

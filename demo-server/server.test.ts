@@ -609,9 +609,12 @@ test('data outlives a restart, also one that cut off the last line', async () =>
   }
 });
 
-test('a decision reaches the worker: her history, and her open socket', async () => {
-  const [worker, approver] = [await signedIn('61000001'), await signedIn('51000001')];
-  const { id: userId } = (await worker.call('user.getProfileById', { id: '61000001' })).data;
+test.each([
+  ['a village', '61000001', '51000001'],
+  ['a town', '62000001', '53000001'],
+])('in %s, a decision reaches the worker: her history, and her open socket', async (_, userCode, sathi) => {
+  const [worker, approver] = [await signedIn(userCode), await signedIn(sathi)];
+  const { id: userId } = (await worker.call('user.getProfileById', { id: userCode })).data;
   const socket = new WebSocket(`${server.url.replace('http', 'ws')}/korvel-de/notificationstatus`);
   const frames: string[] = [];
   socket.on('message', (data) => frames.push(String(data)));
@@ -620,17 +623,15 @@ test('a decision reaches the worker: her history, and her open socket', async ()
     return JSON.parse(frames[count - 1] ?? '').pushNotificationHistory;
   };
   await new Promise((resolve) => socket.on('open', resolve));
-  socket.send(
-    JSON.stringify({ name: 'Sunita', userCode: '61000001', action: 'register', userId: String(userId) }),
-  );
-  expect((await frame(1)).count).toBe(1);
+  socket.send(JSON.stringify({ name: 'Sunita', userCode, action: 'register', userId: String(userId) }));
+  const { count: before } = await frame(1);
 
-  const { data: saved } = await save(worker, '61000001');
-  const { data } = await decide(approver, '51000001', saved.id, 14);
+  const { data: saved } = await save(worker, userCode);
+  const { data } = await decide(approver, sathi, saved.id, 14);
   const { count, approvals } = await frame(2);
   const title = data.approvalLevelState;
   expect([count, approvals[0].modeName, JSON.parse(approvals[0].message).title]).toEqual([
-    2,
+    before + 1,
     'FAMILY_REG',
     title,
   ]);
@@ -641,7 +642,7 @@ test('a decision reaches the worker: her history, and her open socket', async ()
   await worker.call('master.updateReadandDelete', {
     body: { id: approvals[0].id, isRead: true, isDeleted: null },
   });
-  expect((await frame(3)).count).toBe(1);
+  expect((await frame(3)).count).toBe(before);
   socket.terminate();
 });
 
