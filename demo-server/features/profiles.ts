@@ -63,7 +63,8 @@ const contacts: Fields = Object.fromEntries(
 
 /** The answers to what the profile forms ask beyond a person's particulars. */
 function answers(user: Row): Fields {
-  const tolaName = user.locationTypeId === 2 ? 'Shiv Mandir' : 'Upar Para';
+  const inTown = user.locationTypeId === 2;
+  const tolaName = inTown ? 'Shiv Mandir' : 'Upar Para';
   const villageList = list(user.villageList).map((place) => {
     const centre: Fields | undefined = anganwadis.find((one) => (one.villageId ?? one.wardId) === place.id);
     const { anganwadiCode, anganwadiCenterName, anganwadiSevikaName } = { ...centre };
@@ -73,11 +74,12 @@ function answers(user: Row): Fields {
     tolaName,
     villageList,
     ...contacts,
+    ...(inTown && { ksName: 'Farida Begum', anmName: 'Sister Anita Toppo' }),
     pvtgs: false,
     ...all('2021', 'plaTrYear hbncTrYear ncdTrYear'),
     ...all('2023', 'hbycTrYear cphcTrMH cphcTrOH ashaCertTrYear'),
     ...all(null, 'cphcTrPC cphcTrSC cphcTrEC cphcTrECY cphcTrENT eatRightTr'),
-    ashaCertResult: user.locationTypeId === 2 ? 1 : 'Passed',
+    ashaCertResult: inTown ? 1 : 'Passed',
     ashaEnrNo: `30000000${String(user.id).padStart(4, '0')}`,
     cphcTrOHList: [{ id: 1, topic: 'Malaria', trainingYear: 2022, trainingMode: 1 }],
     ...all(true, 'drugKit hbncKit hbycKit goldenCardCreated'),
