@@ -238,7 +238,9 @@ story('a Korvel Sathi makes a training with its batch, and changes it', async (p
   await phone.answer('रिकॉर्ड सेव हो गया');
 
   await toggleLanguage(phone);
-  await page.getByRole('button', { name: /Breastfeeding.*Pending.*participants 2/ }).waitFor();
+  await page
+    .getByRole('button', { name: /Breastfeeding.*Approved by Korvel Sathi.*participants 2/ })
+    .waitFor();
   await phone.open('Breastfeeding');
   await phone.see('Sister Rosy Minj-81000001');
   await phone.see('Amarpur 2');

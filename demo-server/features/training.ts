@@ -2,7 +2,8 @@ import { ApprovalLevel, RoleId } from '@/records/chain';
 
 import { day, done, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
-import { both, table } from '../lists';
+import { nameOf } from '../kinds';
+import { approvalStates, both, table } from '../lists';
 import { people, shown } from '../people';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row } from '../store';
@@ -101,8 +102,7 @@ function training(call: Call, one: Row): Fields {
     trngTime: one.fromTime,
     contentUrl: one.trainingLink,
     iecContentUrl: one.trainingLink,
-    approvalState: isApproved(one) ? 'Approved' : 'Pending',
-    approvalStateHn: isApproved(one) ? 'मंज़ूर' : 'मंज़ूरी बाकी',
+    ...nameOf(approvalStates, one.approvedLevelId, 'approvalState', 'approvalStateHn'),
     fileDetails,
   };
 }
