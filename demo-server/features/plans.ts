@@ -148,13 +148,14 @@ const rejection = ({ locationTypeId }: Fields) => ({
 
 /** An entry with the names that its ids stand for. */
 export function shownEntry(entry: Fields, month: Fields): Fields {
+  const visited = same(month.locationTypeId, 2) ? urbanVisitPlaces : visitPlaces;
   const work = nameOf(lists.getAllAdvWorks, entry.advncWorkId, 'workName', 'workNameHn');
   const role = nameOf(lists.getAllActivityRoles, entry.assignedById, 'roleName', 'roleNameHn');
   return {
     ...entry,
     ...placeNames(entry),
     ...monthOf(month),
-    ...nameOf(lists.getAllVisitPlaces, entry.placeVisitId, 'placeName', 'placeNameHn'),
+    ...nameOf(visited, entry.placeVisitId, 'placeName', 'placeNameHn'),
     ...nameOf(lists.getAllActivityStatus, entry.activityStatusId, 'activityName', 'activityNameHn'),
     ...nameOf(formStatuses, entry.statusId, 'formStatus', 'formStatusHn'),
     advncWorkName: work.workName,
