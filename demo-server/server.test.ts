@@ -656,9 +656,9 @@ test('who corrects her profile stays at her own place, and hears what was decide
   const rejection = { userCode: '51000001', aprStatusId: 5, aprRemarks: 'Rejected' };
   await block.call('user.sendProfileApproval', { body: rejection });
   const { data } = await sathi.call('master.getPushNotificationData', { query: { userCode: '51000001' } });
-  expect(data.approvals.map(({ message }: { message: string }) => JSON.parse(message).title)).toEqual([
-    'Rejected by BAF',
-  ]);
+  const [{ modeName, message }] = data.approvals;
+  // Under a worker's profile, the app would look for it among those of her workers.
+  expect([modeName, JSON.parse(message).title]).toEqual(['KORVEL_SATHI_REG', 'Rejected by BAF']);
 });
 
 test('a supervisor hears of her month once all of its days were decided on', async () => {

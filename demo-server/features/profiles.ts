@@ -1,4 +1,4 @@
-import { ApprovalLevel, isWorker, RecordStatus, RoleId } from '@/records/chain';
+import { ApprovalLevel, isKorvelSathi, isWorker, RecordStatus, RoleId } from '@/records/chain';
 
 import { closeAccount } from '../accounts';
 import { done, Refusal, type Answer } from '../calls';
@@ -199,8 +199,9 @@ export const profilesDemo: DemoFeature = {
         ...other,
         ...decided(user, other, body.aprStatusId, body.aprRemarks),
       });
+      const key = isKorvelSathi(Number(other.roleId)) ? 'korvelSathiProfile' : 'profile';
       // An ANM reads it at home, above her tiles.
-      if (other.roleId !== RoleId.ANM) tellOwner(call, 'profile', saved);
+      if (other.roleId !== RoleId.ANM) tellOwner(call, key, saved);
       return done('Profile updated successfully', 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ', shown(saved));
     },
     getAllFiles({ store, user, body, origin }) {
