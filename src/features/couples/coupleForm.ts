@@ -72,7 +72,11 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       label: text('Is the woman married'),
       required: text('Please Select married or not'),
       onChange: ({ values, set }) =>
-        !values.isMarried && set({ isHofHusband: false, husbandName: null, marriageDate: null }),
+        set(
+          values.isMarried
+            ? headAsHusband(values)
+            : { isHofHusband: false, husbandName: null, marriageDate: null },
+        ),
     },
     {
       kind: 'shown',

@@ -1,4 +1,5 @@
 import { check } from '@/forms/check';
+import { fieldsNamed } from '@/forms/commonFields';
 import type { Hand, ValueField } from '@/forms/declaration';
 import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
@@ -70,6 +71,13 @@ test('an older couple whose husband has no name can be corrected where he is the
   const married = { isMarried: true, marriageDate: '2018-05-10', isHofHusband: true, husbandName: '' };
   const { complaint, values } = check(coupleForm, about, startOfCouple({ ...kamla(), ...married }));
   expect([complaint, values.husbandName]).toEqual([undefined, 'Ramesh']);
+
+  // Of a woman who was not married, the server may already have said that the head is her husband.
+  const [question] = fieldsNamed(coupleForm, 'isMarried');
+  const set = jest.fn();
+  const hand = { values: { ...kamla(), ...married }, set } as unknown as Hand<Couple, never>;
+  (question as ValueField<Couple, never>).onChange?.(hand);
+  expect(set).toHaveBeenCalledWith({ husbandName: 'Ramesh' });
 });
 
 test('fewer children take the surplus years along, and the youngest gives the age group', () => {
