@@ -94,9 +94,12 @@ test("a member shows her own latest survey, and a head's saved profile replaces 
   expect(withLatest(meera, [])).toEqual(meera);
   const disease = memberTable(() => {}).columns.filter(({ title }) => title === 'Disease');
   const shown = textsOf(disease, { role: 6, language: 'en' } as ListSituation);
-  expect(shown(withLatest(meera, [...surveys, survey(5, { isDiarrhoeaCamp: true })]))).toEqual([
+  const campaign = survey(5, { isDiarrhoeaCamp: true });
+  expect(shown(withLatest({ ...meera, diseaseName: null }, [...surveys, campaign]))).toEqual([
     'STOP Diarrhea Campaign',
   ]);
+  // An illness that the server names matters more than the visit after it.
+  expect(shown(withLatest(meera, [...surveys, campaign]))).toEqual(['listed']);
 
   // A survey of hers that came back marks her, until she has corrected it.
   const back = survey(2, {

@@ -326,7 +326,7 @@ export const memberTable = (press: (member: Member) => void): ListDeclaration<Me
     {
       title: text('Disease'),
       value: (member, { language }) =>
-        member.isOfCampaign ? t('STOP Diarrhea Campaign') : (diseaseOf(member, language) ?? ''),
+        diseaseOf(member, language) || (member.isOfCampaign ? t('STOP Diarrhea Campaign') : ''),
       width: 0.29,
     },
     { title: cured, value: ({ isCured }) => isCured ?? '', width: 0.38 },
