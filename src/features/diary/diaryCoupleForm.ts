@@ -44,7 +44,7 @@ const fieldsOf = (variant: Variant): Field<DiaryCouple, CoupleGiven>[] => [
         kind: 'text',
         name: 'familyMbrId',
         label: text('Family ID'),
-        required: text('Please Enter Family ID'),
+        required: text('Please Enter Family ID_typed'),
       },
   asInCouple('femaleName', { rules: nameRules }),
   {
@@ -97,7 +97,12 @@ const fieldsOf = (variant: Variant): Field<DiaryCouple, CoupleGiven>[] => [
 ];
 
 const checksOf = (variant: Variant): Check<DiaryCouple, CoupleGiven>[] => [
-  toastIfEmpty('familyMbrId', text('Please Select Family Member ID')),
+  toastIfEmpty(
+    'familyMbrId',
+    variant.family === 'picked'
+      ? text('Please Select Family Member ID')
+      : text('Please Select Family Member ID_typed'),
+  ),
   toastIfEmpty('femaleName', text('Please Enter Female Name')),
   toastIfEmpty('hofName', text('Please Enter Head Member in the Family')),
   toastIf(
