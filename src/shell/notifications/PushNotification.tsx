@@ -13,6 +13,7 @@ import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { kinds } from '@/features/kinds';
+import { RecordMode } from '@/features/modes';
 import { acting } from '@/records/acting';
 import { defineQuery } from '@/records/queries';
 import { useServerQuery } from '@/records/useServerQuery';
@@ -56,7 +57,9 @@ export function formatTimestamp(createdOn: BellEntry['createdOn'], language: 'hi
 /** What a notification is about, as the app calls that kind of record. */
 function subjectOf({ modeId, modeName }: BellEntry): string {
   const kind = kinds.find(({ mode }) => mode?.modeId === modeId);
-  return kind ? t(kind.title) : (modeName ?? '');
+  if (kind) return t(kind.title);
+  // Her own profile is none of the records that the phone lists.
+  return modeId === RecordMode.korvelSathiProfile.modeId ? t('Korvel Sathi Profile') : (modeName ?? '');
 }
 
 type CardProps = { one: BellEntry; news?: News; onMenu: (one: BellEntry) => void };
