@@ -51,10 +51,11 @@ test('an email address that somebody else has corrected stays, where she correct
   await one.desk().demo('records', { kind: 'users', rows });
   one.later(601_000);
   expect(await press({ mobile: '9876512345' })).toMatchObject({ state: 'sent' });
-  expect(await there()).toMatchObject({ mobile: '9876512345', emailId: 'new@example.org' });
+  const parents = { fatherName: 'Ramlal', motherName: 'Phulbai' };
+  expect(await there()).toMatchObject({ mobile: '9876512345', emailId: 'new@example.org', ...parents });
 });
 
-test('her religion stays, where the form was opened without a network, as the list has her', async () => {
+test('what her list leaves out stays, where the form was opened without a network', async () => {
   const { press, there } = await openAnm(async (listed) => listed);
   const { emailId, gender, casteId, dob, religionId } = await there();
   expect(religionId).toBeTruthy();
@@ -63,7 +64,7 @@ test('her religion stays, where the form was opened without a network, as the li
   one.later(601_000);
   expect(await one.upload()).toMatchObject({ left: [] });
   const now = await there();
-  expect([now.mobile, Number(now.religionId)]).toEqual(['9876512345', religionId]);
+  expect([now.mobile, Number(now.religionId), now.fatherName]).toEqual(['9876512345', religionId, 'Ramlal']);
 });
 
 test('what only the whole profile tells stays, where her list has come while the form was open', async () => {

@@ -162,7 +162,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   wholeWhereWaiting: true,
   rowColumns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
-  fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
+  fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId'],
   echo: ({ villageList }) => {
     const [first = {}] = villageList ?? [];
     const villageId = placeIdOf(first);

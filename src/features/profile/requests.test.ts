@@ -389,6 +389,7 @@ test("an ANM's record holds her own fields, and the form's village before her ot
   expect(startOfAnm()).toMatchObject({
     id: 0,
     name: '',
+    motherName: 'NA',
     dob: null,
     districtId: 101,
     clusterId: 301,
@@ -404,7 +405,7 @@ test("an ANM's record holds her own fields, and the form's village before her ot
     modeId: 18,
     roleId: 8,
     hierarchyTypeId: 6,
-    motherName: 'NA',
+    motherName: 'Sita Devi',
     dob: '1988-06-15',
   });
   expect(body).toHaveProperty('villageList', [{ hscHwcId: 402, villageId: 602 }, {}]);

@@ -187,8 +187,8 @@ export function anmRecord(anm: Profile): Profile {
     roleId: RoleId.ANM,
     locationTypeId: user?.locationTypeId,
     hierarchyTypeId: Hierarchy.hscHwc,
-    motherName: 'NA',
-    fatherName: 'NA',
+    // Her form asks for neither: a profile keeps those that it has.
+    ...each(anm, ['motherName', 'fatherName'], (name) => name || 'NA'),
     ...each(anm, ['hashCode', 'userId', 'userCode', 'aadharNo', 'gramPanchayatId'], orNull),
     ...each(anm, ['stateId', 'districtId', 'blockId', 'blockTypeId', 'clusterId'], orNull),
     ...each(anm, ['name', 'gender', 'casteId', 'religionId', 'mobile', 'emailId'], (value) => value ?? ''),
