@@ -368,15 +368,22 @@ test("a new ANM's ward in a town stands under the keys of a ward", () => {
   expect(saved).toHaveProperty('villageList', [{ ...ward, hscHwcId: 402 }]);
 });
 
+const firstWard = { wardId: 701, wardCode: 'W701', hscHwcId: 402, hscHwcName: 'Amarpur', isPrimary: true };
+
 test.each([
   ['another ward', 703, 402, [{ wardId: 703, wardName: 'Ward 3', hscHwcId: 402, isPrimary: true }, 702]],
-  ['one of her others', 702, 402, [{ wardId: 702, wardCode: 'W702', hscHwcId: 402, isPrimary: true }]],
+  [
+    'one of her others',
+    702,
+    402,
+    [
+      { wardId: 702, wardCode: 'W702', hscHwcId: 402, isPrimary: true },
+      { ...firstWard, isPrimary: false },
+    ],
+  ],
   ['another centre', 701, 403, [{ wardId: 701, wardCode: 'W701', hscHwcId: 403, isPrimary: true }, 702]],
 ])("%s in an ANM's profile takes along nothing of the one before it", (_, villageId, hscHwcId, expected) => {
-  const wards = [
-    { wardId: 701, wardCode: 'W701', hscHwcId: 402, hscHwcName: 'Amarpur', isPrimary: true },
-    { wardId: 702, wardCode: 'W702', isPrimary: false },
-  ];
+  const wards = [firstWard, { wardId: 702, wardCode: 'W702', isPrimary: false }];
   const start = startOfAnm({ ...worker, villageList: wards });
   const chosenPlace = { id: villageId, label: 'Ward 3' };
   expect(anmProfile.body!({ ...start, villageId, hscHwcId, chosenPlace })).toHaveProperty(

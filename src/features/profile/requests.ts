@@ -171,6 +171,8 @@ function placesOfAnm({ villageList, villageId = null, hscHwcId = null, chosenPla
   const shown = isAlike(held.hscHwcId, hscHwcId) ? held : without(held, ['hscHwcName', 'hscHwcNameHn']);
   return [
     { ...shown, hscHwcId, ...(isPrimary !== undefined && { isPrimary }) },
+    // One of her others only comes before the first: that stays hers.
+    ...(others.includes(held) ? [{ ...first, ...(isPrimary && { isPrimary: false }) }] : []),
     ...others.filter((row) => !isShown(row)),
   ];
 }
