@@ -156,8 +156,9 @@ export function meantBy(
 
 const MOST = 5;
 
-const reasonOf = ({ record }: Held) =>
-  isAt(rejectedAnywhere, record) || record.returnedFor
+/** Why it came back. A record has the words of its last rejection alone: an earlier one by somebody else gives none. */
+const reasonOf = ({ record }: Held, level?: ListItem) =>
+  isAt(level ? [Number(level.id)] : rejectedAnywhere, record) || record.returnedFor
     ? captalizeFirstLetter(rejectRemark(record))
     : undefined;
 
@@ -167,10 +168,13 @@ function newsFrom(one: BellEntry, found: readonly Held[], levels: readonly ListI
   const isRejection = rejectedAnywhere.includes(Number(level?.id));
   // The record may have been rejected since it was approved.
   const isApproval = level ? !isRejection : /approved/i.test(titleOf(one));
-  if (only && others.length === 0) return { who: only.name, ...(!isApproval && { reason: reasonOf(only) }) };
+  if (only && others.length === 0)
+    return { who: only.name, ...(!isApproval && { reason: reasonOf(only, level) }) };
   if (!isRejection) return {};
   return {
-    cameBack: found.slice(0, MOST).map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': ')),
+    cameBack: found
+      .slice(0, MOST)
+      .map((each) => [each.name, reasonOf(each, level)].filter(Boolean).join(': ')),
   };
 }
 

@@ -110,17 +110,19 @@ test.each([
   expect((await news.newsOf(entries, levels, true))[0]).toEqual(expected);
 });
 
-test('an approval names no reason, though the record was rejected since', async () => {
+test('what was decided before a rejection does not get its reason', async () => {
   await one.signIn('61000001');
   const approved = { id: 2, approvalState: 'Korvel Sathi Approved' };
+  const byBlock = { id: 10, approvalState: 'BAF Rejected' };
   const named = (id: number, title: string) => ({
     ...came(id),
     message: JSON.stringify({ title, body: 'Couple of Gita' }),
   });
   await lists(1, 9);
   await one.app.road.refreshList(one.kind('eligibleCouple'));
-  const entries = [named(2, levels[0]!.approvalState), named(1, approved.approvalState)];
-  const [rejection, approval] = await news.newsOf(entries, [...levels, approved], false);
+  const all = [...levels, approved, byBlock];
+  const entries = all.map(({ approvalState }, place) => named(9 - place, approvalState));
+  const [rejection, ...earlier] = await news.newsOf(entries, all, false);
   expect(rejection).toEqual({ who: 'Gita', reason: 'Wrong for gita' });
-  expect(approval).toEqual({ who: 'Gita' });
+  expect(earlier).toEqual([{ who: 'Gita' }, { who: 'Gita' }]);
 });
