@@ -12,8 +12,12 @@ const reach: Record<number, { place: string; roles: number[] }> = {
   [RoleId.ANM]: { place: 'hscHwcId', roles: [RoleId.KORVEL_RURAL] },
 };
 
+// In a town, she works for a cluster.
+const townAnm = { place: 'clusterId', roles: [RoleId.KORVEL_URBAN] };
+
 export function supervises(user: Fields, other: Fields): boolean {
-  const own = reach[Number(user.roleId)];
+  const isTownAnm = user.roleId === RoleId.ANM && user.locationTypeId === 2;
+  const own = isTownAnm ? townAnm : reach[Number(user.roleId)];
   return !!own && own.roles.includes(Number(other.roleId)) && user[own.place] === other[own.place];
 }
 

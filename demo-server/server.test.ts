@@ -646,6 +646,17 @@ test.each([
   socket.terminate();
 });
 
+test.each([
+  ['a village', '81000001', '61000001'],
+  ['a town', '81000002', '62000001'],
+])('in %s, the ANM reaches the worker whose records wait for her', async (_, userCode, worker) => {
+  const anm = await signedIn(userCode);
+  const { data } = await anm.call('user.getKorvelList', { query: { userCode }, body: { roleIds: [6, 12] } });
+  expect(data.map((one: { userCode: string }) => one.userCode)).toContain(worker);
+  const waiting = await anm.call('user.getBirthListById', { query: { userCode: worker } });
+  expect(waiting.data).toContainEqual(expect.objectContaining({ approvedLevelId: 6 }));
+});
+
 test('who corrects her profile stays at her own place, and hears what was decided on it', async () => {
   const [sathi, block] = [await signedIn('51000001'), await signedIn('41000001')];
   const { data: profile } = await sathi.call('user.getProfileById', { id: '51000001' });

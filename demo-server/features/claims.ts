@@ -199,7 +199,7 @@ export const claimsDemo: DemoFeature = {
         [6, 1],
       ],
     });
-    const stages = ['approved', 'atAnm', 'rejectedByBlock', 'first', 'rejected', 'new'] as const;
+    const stages = ['approved', 'approved', 'rejectedByBlock', 'first', 'rejected', 'new'] as const;
     for (const [place, stage] of stages.entries()) {
       const sysGenCount = (place % 3) + 1;
       const sysGenAmt = sysGenCount * rateOf(1, worker);
