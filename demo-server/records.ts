@@ -3,6 +3,7 @@ import { RecordMode } from '@/features/modes';
 import {
   ApprovalLevel,
   approvers,
+  isKorvelSathi,
   isPendingFor,
   RecordStatus,
   RoleId,
@@ -24,11 +25,11 @@ const hubKind = (kind: RecordModeKey, record: Fields): RecordModeKey =>
 
 const isUrban = (user: Fields) => user.locationTypeId === 2;
 
-/** Records go to the Korvel Sathi first; kinds that she does not approve go straight to the block. */
+/** Records go to the Korvel Sathi first; what she does not approve, or has entered for herself, goes to the block. */
 function firstLevel(kind: RecordModeKey, owner: Fields): number {
   const first = approvers[RoleId.KORVEL_SATHI_RURAL];
-  if (kind === 'apr' || kind === 'mpr' || first?.rows.some((row) => row === kind))
-    return ApprovalLevel.PendingKorvelSathi;
+  const decidesFirst = !isKorvelSathi(owner.roleId) && first?.rows.some((row) => row === kind);
+  if (kind === 'apr' || kind === 'mpr' || decidesFirst) return ApprovalLevel.PendingKorvelSathi;
   return isUrban(owner) ? ApprovalLevel.PendingUcf : ApprovalLevel.ApprovedByKorvelSathi;
 }
 

@@ -657,6 +657,24 @@ test.each([
   expect(waiting.data).toContainEqual(expect.objectContaining({ approvedLevelId: 6 }));
 });
 
+test.each([
+  ['a village', rural],
+  ['a town', urban],
+])(
+  'in %s, nothing that a supervisor enters for herself waits for her',
+  async (_, { first, block, beyond }) => {
+    const levelOf = async (userCode: string, method: string, kind: string, body: object) => {
+      const desk = await signedIn(userCode);
+      await desk.call(`user.${method}`, { query: { userCode }, body });
+      return (await desk.demo(`records?kind=${kind}&userCode=${userCode}`)).at(-1).approvedLevelId;
+    };
+    const stock = { item_name: 'ORS', stock_quantity: '100' };
+    expect(await levelOf(first, 'saveDeliveryDetailsReg', 'delivery', stock)).toBe(beyond);
+    const month = { year: 2026, monthId: 5, aprTaskList: [{ date: '01-05-2026', advncWorkId: 1 }] };
+    expect(await levelOf(block, 'saveAprReg', 'apr', month)).toBe(8);
+  },
+);
+
 test('who corrects her profile stays at her own place, and hears what was decided on it', async () => {
   const [sathi, block] = [await signedIn('51000001'), await signedIn('41000001')];
   const { data: profile } = await sathi.call('user.getProfileById', { id: '51000001' });

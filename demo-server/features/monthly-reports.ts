@@ -9,6 +9,7 @@ import { list, type Fields } from '../store';
 
 import {
   approval,
+  approveOfBlock,
   daysOf,
   decideEntry,
   decideOpen,
@@ -43,6 +44,7 @@ export const monthlyReportsDemo: DemoFeature = {
       lists: ['getMprListById'],
       needs: ['monthId', 'year'],
       once: ['year', 'monthId'],
+      after: approveOfBlock('mpr'),
       merge(body, previous) {
         const { advncWorkId, otherAdvncWrk } = body;
         const merged = (field: string, more?: Fields) => {

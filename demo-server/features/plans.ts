@@ -1,4 +1,4 @@
-import { ApprovalLevel, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
 
 import { done, readDate, Reply, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
@@ -8,7 +8,7 @@ import { liesWithin, placeNames } from '../places';
 import { decided, recordsOf, tellOwner } from '../records';
 import { findUser, userOf, workersOf } from '../rights';
 import { entering, userByCode } from '../seeding';
-import { list, type Fields, type Row, type Value } from '../store';
+import { list, type Fields, type Row, type Store, type Value } from '../store';
 
 import { reportPage, same, thisMonth, thisYear } from './shared';
 
@@ -141,6 +141,18 @@ export const waiting = (entry: Fields, { locationTypeId }: Fields): Fields => ({
 });
 
 export const approval = { statusId: RecordStatus.Approved, approvedLevelId: ApprovalLevel.FullyApproved };
+
+/** Nobody in the app decides on what a block's supervisor plans and reports for herself. */
+export const approveOfBlock = (key: 'apr' | 'mpr') => (month: Row, store: Store) => {
+  const owner = findUser(store, month.userCode);
+  if (owner?.roleId !== RoleId.BAF && owner?.roleId !== RoleId.UCF) return;
+  const entries = entryLists[key].map((field) => [
+    field,
+    list(month[field]).map((entry) => ({ ...entry, ...approval })),
+  ]);
+  store.put(key, { ...month, ...(Object.fromEntries(entries) as Fields), ...approval });
+};
+
 const rejection = ({ locationTypeId }: Fields) => ({
   statusId: RecordStatus.Rejected,
   approvedLevelId: same(locationTypeId, 2) ? ApprovalLevel.RejectedByUcf : ApprovalLevel.RejectedByBaf,
@@ -253,6 +265,7 @@ export const plansDemo: DemoFeature = {
       once: ['year', 'monthId'],
       // A month whose plan came back is planned anew.
       makesRoom: ({ statusId }) => statusId === RecordStatus.Rejected,
+      after: approveOfBlock('apr'),
       merge(body, previous) {
         // A decided task stays as it is, whatever comes in its place.
         const decided = list(previous?.aprTaskList).filter(isDecided);
