@@ -8,7 +8,7 @@ import { ownerOf } from '@/records/acting';
 import { rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
-import { hasComeSince } from '@/records/recent';
+import { hasComeSince, nameOfList, noteChange } from '@/records/recent';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 import { serverCopyOf } from '@/store/road';
@@ -205,12 +205,19 @@ async function wasSoBefore(one: BellEntry, { kind, record }: Held): Promise<bool
   return !(copy && timeOf(copy.createdAt) > toldOn(one));
 }
 
-/** Notes how the records stand as new notifications come, before their lists are fetched. */
+/**
+ * Notes how the records stand as new notifications come, before their lists are fetched. The next edit of such a record
+ * looks there first: it may be the one on which was decided.
+ */
 export async function noteNews(entries: readonly BellEntry[], levels: readonly ListItem[]): Promise<Notes> {
   let held: Awaited<ReturnType<typeof heldFor>> | undefined;
   return note(entries, async (one, known) => {
     // Without the names of the levels, it is noted at the next look.
     if (known || levels.length === 0) return known;
+    const lists = kindsOf(one).map((kind) => nameOfList(kind, ownerOf(kind)));
+    // After a sign-in, they come from long before her lists.
+    const isOld = Date.now() - toldOn(one) > HALF_AN_HOUR;
+    if (!isOld) noteChange(`bell/${one.modeId}`, lists);
     held ??= await heldFor(entries);
     const ofKind = held.get(one.modeId) ?? [];
     const there = heldAtLevel(one, ofKind, levels);

@@ -126,3 +126,18 @@ test('what was decided before a rejection does not get its reason', async () => 
   expect(rejection).toEqual({ who: 'Gita', reason: 'Wrong for gita' });
   expect(earlier).toEqual([{ who: 'Gita' }, { who: 'Gita' }]);
 });
+
+test('what was decided on a record that she has open is not taken back unread, once the bell has told of it', async () => {
+  await one.signIn('61000001');
+  const { refreshList, listRecords, openEditor, saveRecord } = one.app.road;
+  const kind = one.kind('family');
+  await refreshList(kind);
+  const opened = (await listRecords(kind)).find(({ approvedLevelId }) => approvedLevelId === 1)!;
+  const editor = openEditor(undefined, opened);
+  const decision = { id: opened.id, modeId: kind.mode!.modeId, aprStatusId: 14, aprRemarks: 'Approved' };
+  await one.elsewhere('51000001', 'sendFormApproval', decision);
+  await history.fetchHistory(one.app.road.acting().user!);
+  await news.noteNews(history.entriesOf(history.notifications.get()), levels);
+  const said = await saveRecord(kind, { ...opened, tolaName: 'Naya Para' }, opened as never, editor);
+  expect(said).toMatchObject({ state: 'refused', message: expect.stringContaining('approved') });
+});
