@@ -201,6 +201,16 @@ export function noteChange(by: string, names: readonly string[], until = Date.no
 export const outdateList = (kind: RecordKind, worker: string, record: object = {}): void =>
   noteChange(kind.entity, [nameWith(kind, { ...record }, worker)]);
 
+/** When somebody decided last on one of a user's records, as her bell has told. */
+const decidedAt = new Map<string, number>();
+
+/** The next edit of such a record looks first whether it is the one: see `lookForDecision` in `send.ts`. */
+export const noteDecision = (kind: RecordKind, user: string, at: number): void =>
+  void decidedAt.set(nameOfList(kind, user), Math.max(at, lastDecision(kind, user)));
+
+export const lastDecision = (kind: RecordKind, user: string): number =>
+  decidedAt.get(nameOfList(kind, user)) ?? 0;
+
 /**
  * Whether the phone's copy of a record is newer than what she has opened: its list was requested since, or the server
  * has taken it after the list that her screen shows.
@@ -258,5 +268,5 @@ export function wantedOf(
 }
 
 export function forgetReadings(): void {
-  for (const notes of [readings, shownAt, shownSince, changes]) notes.clear();
+  for (const notes of [readings, shownAt, shownSince, changes, decidedAt]) notes.clear();
 }

@@ -41,7 +41,7 @@ import { wasListed } from './loaded';
 import { copiedIn, withNumbers } from './needs';
 import { isOnPlan, layOverNewest, type Seen } from './overNewest';
 import { refusalOf } from './reason';
-import { cameLast, isRecent, noteChange, readAt, type ListFailure } from './recent';
+import { cameLast, hasBeen, isRecent, lastDecision, noteChange, readAt, type ListFailure } from './recent';
 import { acceptedRecord, bodyToSend, isRefusal } from './request';
 import { readRecord, rowOf, withGivenNumbers } from './rows';
 import {
@@ -127,7 +127,24 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
     copy?.createdAt.getTime() === 0 ||
     (!!copy && lacksRows(kind, readRecord(copy.json) ?? {}, readRecord(row.madeFrom) ?? {}));
   const since = isOldCopy || isOnPlan(kind, row) ? Infinity : undefined;
-  return upToDate(kind, record, row.userCode, { since, openedAt });
+  const failure = await upToDate(kind, record, row.userCode, { since, openedAt });
+  if (!failure) await lookForDecision(kind, row, record, openedAt);
+  return failure;
+}
+
+/**
+ * Brings the list where it is older than a decision of which the bell has told. That may be one on another record: where
+ * the list does not come, the edit goes as it would have without the bell.
+ */
+async function lookForDecision(
+  kind: RecordKind,
+  { userCode }: RecordRow,
+  record: AnyRecord,
+  openedAt: number,
+) {
+  const decidedAt = lastDecision(kind, userCode);
+  // A time that is still to come is that of a clock which was set back since.
+  if (decidedAt && hasBeen(decidedAt)) await upToDate(kind, record, userCode, { since: decidedAt, openedAt });
 }
 
 /** What the list tells with which a record is compared before it goes. */

@@ -4,11 +4,11 @@ import { toDate } from '@/base/dates';
 import { inLanguage, t, type Language } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { isAt, rejectedAnywhere } from '@/lists/chain';
-import { ownerOf } from '@/records/acting';
-import { rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
+import { acting, ownerOf } from '@/records/acting';
+import { ApprovalLevel, rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
-import { hasComeSince, nameOfList, noteChange } from '@/records/recent';
+import { hasBeen, hasComeSince, noteDecision } from '@/records/recent';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 import { serverCopyOf } from '@/store/road';
@@ -206,18 +206,32 @@ async function wasSoBefore(one: BellEntry, { kind, record }: Held): Promise<bool
 }
 
 /**
+ * By when somebody had decided on one of her records; 0 where nothing tells. Of what was just sent, the phone's own clock
+ * does. What came before may be older than her lists.
+ */
+function decidedBy(one: BellEntry, levels: readonly ListItem[], justSent: readonly string[]): number {
+  if (levelOf(one, levels)?.id === ApprovalLevel.PendingKorvelSathi) return 0;
+  if (justSent.includes(notificationKey(one))) return Date.now();
+  const told = toDate(one.createdOn)?.getTime() ?? 0;
+  return hasBeen(told) ? told : 0;
+}
+
+/**
  * Notes how the records stand as new notifications come, before their lists are fetched. The next edit of such a record
  * looks there first: it may be the one on which was decided.
  */
-export async function noteNews(entries: readonly BellEntry[], levels: readonly ListItem[]): Promise<Notes> {
+export async function noteNews(
+  entries: readonly BellEntry[],
+  levels: readonly ListItem[],
+  justSent: readonly string[] = [],
+): Promise<Notes> {
+  const user = acting().user?.userCode;
   let held: Awaited<ReturnType<typeof heldFor>> | undefined;
   return note(entries, async (one, known) => {
+    if (!known && one.modeId && user)
+      for (const kind of kindsOf(one)) noteDecision(kind, user, decidedBy(one, levels, justSent));
     // Without the names of the levels, it is noted at the next look.
     if (known || levels.length === 0) return known;
-    const lists = kindsOf(one).map((kind) => nameOfList(kind, ownerOf(kind)));
-    // After a sign-in, they come from long before her lists.
-    const isOld = Date.now() - toldOn(one) > HALF_AN_HOUR;
-    if (!isOld) noteChange(`bell/${one.modeId}`, lists);
     held ??= await heldFor(entries);
     const ofKind = held.get(one.modeId) ?? [];
     const there = heldAtLevel(one, ofKind, levels);

@@ -127,17 +127,52 @@ test('what was decided before a rejection does not get its reason', async () => 
   expect(earlier).toEqual([{ who: 'Gita' }, { who: 'Gita' }]);
 });
 
-test('what was decided on a record that she has open is not taken back unread, once the bell has told of it', async () => {
+/** She opens a family that somebody approves, and her bell tells of it at once. Gives her save. */
+async function openApproved(isApprovedFirst = false, clockAhead = 0) {
   await one.signIn('61000001');
-  const { refreshList, listRecords, openEditor, saveRecord } = one.app.road;
+  const { refreshList, listRecords, openEditor, saveRecord, acting } = one.app.road;
   const kind = one.kind('family');
+  const approve = async (id: unknown) => {
+    const decision = { id, modeId: kind.mode!.modeId, aprStatusId: 14, aprRemarks: 'Approved' };
+    await one.elsewhere('51000001', 'sendFormApproval', decision);
+  };
+  const waiting = async () =>
+    (await listRecords(kind)).filter(({ approvedLevelId }) => approvedLevelId === 1);
   await refreshList(kind);
-  const opened = (await listRecords(kind)).find(({ approvedLevelId }) => approvedLevelId === 1)!;
+  if (isApprovedFirst) {
+    await approve((await waiting())[0]!.id);
+    await refreshList(kind);
+  }
+  const [opened] = await waiting();
   const editor = openEditor(undefined, opened);
-  const decision = { id: opened.id, modeId: kind.mode!.modeId, aprStatusId: 14, aprRemarks: 'Approved' };
-  await one.elsewhere('51000001', 'sendFormApproval', decision);
-  await history.fetchHistory(one.app.road.acting().user!);
-  await news.noteNews(history.entriesOf(history.notifications.get()), levels);
-  const said = await saveRecord(kind, { ...opened, tolaName: 'Naya Para' }, opened as never, editor);
-  expect(said).toMatchObject({ state: 'refused', message: expect.stringContaining('approved') });
+  if (!isApprovedFirst) await approve(opened!.id);
+  await history.fetchHistory(acting().user!);
+  const entries = history.entriesOf(history.notifications.get());
+  const sent = entries.map((each) => ({ ...each, createdOn: Number(each.createdOn) - clockAhead }));
+  await news.noteNews(sent, levels, clockAhead ? entries.map(history.notificationKey) : []);
+  return () => saveRecord(kind, { ...opened!, tolaName: 'Naya Para' }, opened as never, editor);
+}
+
+test.each([
+  ['', 0],
+  [', also where her phone is five minutes ahead', 300_000],
+])('what was decided while she had a record open is not taken back unread%s', async (_, clockAhead) => {
+  const save = await openApproved(false, clockAhead);
+  expect(await save()).toMatchObject({ state: 'refused', message: expect.stringContaining('approved') });
+  // She has read it.
+  expect(await save()).toMatchObject({ state: 'sent' });
+});
+
+test('a list that does not come for the bell keeps nothing back that would have gone without it', async () => {
+  const save = await openApproved();
+  await one.goesWrong('getFamilyListById', 'cut', { times: 9 });
+  expect(await save()).toMatchObject({ state: 'sent' });
+});
+
+test('a list that came after the decision is not fetched once more, though the bell tells of it later', async () => {
+  const save = await openApproved(true);
+  const requests = jest.spyOn(globalThis, 'fetch');
+  expect(await save()).toMatchObject({ state: 'sent' });
+  const paths = requests.mock.calls.map(([address]) => new URL(String(address)).pathname);
+  expect(paths.filter((path) => /FamilyList/.test(path))).toEqual([]);
 });

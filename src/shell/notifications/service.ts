@@ -7,16 +7,24 @@ import { api, isOk } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { store, type LoginData } from '@/state';
 
-import { entriesOf, fetchHistory, keepHistory, notifications, readFrame, showStoredHistory } from './history';
+import {
+  entriesOf,
+  fetchHistory,
+  keepHistory,
+  notificationKey,
+  notifications,
+  readFrame,
+  showStoredHistory,
+} from './history';
 import { noteNews } from './news';
 
 const KEEP_ALIVE = 10_000;
 const PAUSE = 30_000;
 
 /** Has the phone remember how the records stand that a notification can mean, before their lists come anew. */
-async function noteNewest(): Promise<void> {
+async function noteNewest(justSent: readonly string[] = []): Promise<void> {
   const entries = entriesOf(notifications.get());
-  if (entries.length > 0) await noteNews(entries, store.getState().master.serviceApprovalsList);
+  if (entries.length > 0) await noteNews(entries, store.getState().master.serviceApprovalsList, justSent);
 }
 
 /** A socket over which the server sends the user's notifications, until it closes. */
@@ -24,16 +32,21 @@ function openSocket(user: LoginData, onClose: () => void): WebSocket {
   const { id, name, userCode } = user;
   const socket = new WebSocket(`${settings.WEBSOCKET_URL}/korvel-de/notificationstatus`);
   let alive: ReturnType<typeof setInterval> | undefined;
+  let told: readonly string[] | undefined;
   socket.onopen = () => {
     socket.send(JSON.stringify({ name, userCode, action: 'register', userId: String(id) }));
     alive = setInterval(() => socket.send('ping'), KEEP_ALIVE);
   };
   socket.onmessage = ({ data }) => {
     const history = readFrame(data);
-    if (history)
-      keepHistory(user, history)
-        .then(noteNewest)
-        .catch(() => log('the notifications could not be kept'));
+    if (!history) return;
+    const keys = entriesOf(history).map(notificationKey);
+    // The first one tells of all that came before.
+    const justSent = told ? keys.filter((key) => !told?.includes(key)) : [];
+    told = keys;
+    keepHistory(user, history)
+      .then(() => noteNewest(justSent))
+      .catch(() => log('the notifications could not be kept'));
   };
   // The socket closes after every error.
   socket.onclose = () => {
