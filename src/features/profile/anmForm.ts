@@ -17,7 +17,7 @@ import { pickList, type ReferenceName } from '@/state/pickLists';
 
 import { field, sameDigits } from './fields';
 import { newProfile, type Profile } from './profile';
-import { anmRecord } from './requests';
+import { anmRecord, primaryOf } from './requests';
 import { mobile } from './rules';
 import { getHscsGpsByVillageIds, placeIdOf } from './villages';
 
@@ -36,7 +36,7 @@ const named = (level: string, ...places: readonly (Named | undefined)[]): PickIt
 const offered =
   (level: string, list: ReferenceName) =>
   ({ given }: { given: Profile | undefined }) =>
-    firstOfEach([...stored(list), ...named(level, given?.villageList?.[0], given, acting().user)]);
+    firstOfEach([...stored(list), ...named(level, given && primaryOf(given), given, acting().user)]);
 
 /** For most roles the phone's list of clusters holds villages, each with its cluster. */
 export function storedClusters(opened?: Profile): PickItem[] {
@@ -157,7 +157,7 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
         items: (at) =>
           firstOfEach([
             ...offered('village', 'villagesList')(at),
-            ...named('ward', at.given?.villageList?.[0]),
+            ...named('ward', at.given && primaryOf(at.given)),
           ]),
         fill: (chosenPlace): AnmValues => ({ chosenPlace }),
         required: noVillage,
@@ -187,7 +187,7 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
 };
 
 export function startOfAnm(opened?: Profile): Profile {
-  const [first = {}] = opened?.villageList ?? [];
+  const first = (opened && primaryOf(opened)) ?? {};
   const { hscHwcId = null } = first;
   return anmRecord({
     ...(opened ?? newProfile(RoleId.ANM)),

@@ -25,6 +25,7 @@ async function openAnm(handed: (listed: Profile) => Promise<Profile>) {
   const begun = own.startOfAnm(opened);
   const users = async () => (await one.desk().demo('records?kind=users')) as AnyRecord[];
   return {
+    shown: begun,
     users,
     there: async () => (await users()).find(({ id }) => id === listed!.id)!,
     press: (changes: object) =>
@@ -80,4 +81,25 @@ test('what only the whole profile tells stays, where her list has come while the
   await one.app.road.refreshList(own.anmProfile);
   expect(await press({ mobile: '9876500002' })).toMatchObject({ state: 'sent' });
   expect(await there()).toMatchObject({ mobile: '9876500002', emailId });
+});
+
+test('the village that was chosen for her stands in her form, in whatever order the server lists them', async () => {
+  const { shown, press } = await openAnm(whole);
+  const other = shown.villageList!.find(({ villageId }) => villageId !== shown.villageId)!;
+  expect(await press({ villageId: other.villageId })).toMatchObject({ state: 'sent' });
+  expect((await openAnm(whole)).shown.villageId).toBe(other.villageId);
+});
+
+test('where nobody has named her parents, a save that did not get through goes at the next press', async () => {
+  await one.signIn('51000001');
+  const rows = (await one.desk().demo('records?kind=users')) as AnyRecord[];
+  const unnamed = rows.map((user) => ({ ...user, motherName: null, fatherName: null }));
+  await one.desk().demo('records', { kind: 'users', rows: unnamed });
+  const { press, there } = await openAnm(async (listed) => listed);
+  const { emailId, gender, casteId, dob } = await there();
+  const typed = { mobile: '9876512345', emailId, gender, casteId, dob };
+  await one.goesWrong('createkorvelprofile', 'cut');
+  expect(await press(typed)).toMatchObject({ state: 'kept' });
+  one.later(601_000);
+  expect(await press(typed)).toMatchObject({ state: 'sent' });
 });

@@ -24,6 +24,7 @@ import {
   centreFields,
   namedTrainings,
   ofWardRow,
+  primaryOf,
   resultIdOf,
   ruralAnswers,
   ruralBody,
@@ -163,10 +164,15 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   rowColumns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId'],
-  echo: ({ villageList }) => {
-    const [first = {}] = villageList ?? [];
+  echo: (listed) => {
+    const first = primaryOf(listed) ?? {};
     const villageId = placeIdOf(first);
-    return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
+    // Where nobody has named a parent, her form sends "NA": that is no change.
+    const unnamed = ['motherName', 'fatherName'].filter((name) => name in listed && !listed[name]);
+    return {
+      ...Object.fromEntries(unnamed.map((name) => [name, 'NA'])),
+      ...(villageId && { villageId, hscHwcId: first.hscHwcId }),
+    };
   },
   together: [
     [...['districtId', 'blockId', 'clusterId', 'villageId', 'hscHwcId', 'gramPanchayatId'], 'villageList'],

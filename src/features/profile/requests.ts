@@ -159,7 +159,8 @@ export function urbanBody(profile: Profile): Profile {
  * takes along nothing of the one before it.
  */
 function placesOfAnm({ villageList, villageId = null, hscHwcId = null, chosenPlace }: Profile): PlaceRow[] {
-  const [first, ...others] = villageList ?? [];
+  const first = primaryOf({ villageList });
+  const others = (villageList ?? []).filter((row) => row !== first);
   const isWard = !first?.villageId && (!!first?.wardId || isUrban(acting().user));
   const level = isWard ? 'ward' : 'village';
   if (!first) return [{ hscHwcId, [`${level}Id`]: villageId }];
