@@ -25,6 +25,8 @@ const inventoryKeys = [
 export type EntryKey = (typeof drugStockKeys | typeof inventoryKeys)[number];
 
 export interface StockEntry extends ListedRecord, Partial<Record<EntryKey, string | null>> {
+  /** Whose entry it is. */
+  userCode?: string | null;
   workForUserCode?: string | null;
 }
 

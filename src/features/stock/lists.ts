@@ -14,13 +14,14 @@ import {
   usualLevels,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
+import { acting } from '@/records/acting';
 import { ApprovalLevel, isRejected, rejectRemark, RoleId, urbanRoles } from '@/records/chain';
 import { dayOf } from '@/records/rows';
 import { captalizeFirstLetter } from '@/state/labels';
 
 import { drugStock, inventory, registerOf, type EntryKey, type Register, type StockEntry } from './entry';
 
-const { BAF, KORVEL_URBAN } = RoleId;
+const { BAF, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN, KORVEL_URBAN } = RoleId;
 /** A town's worker is not shown the chain, but what has become of her entry. */
 const outcome: Column<StockEntry> = {
   title: '',
@@ -35,8 +36,17 @@ const outcome: Column<StockEntry> = {
   },
 };
 
+/** What a Korvel Sathi has entered for herself begins with the block: until that has decided, it is hers to correct. */
+const ownEntry: Tap<StockEntry> = {
+  levels: [ApprovalLevel.ApprovedByKorvelSathi, ApprovalLevel.PendingUcf],
+  roles: [KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN],
+  when: ({ userCode }) => !!userCode && userCode === acting().user?.userCode,
+  open: 'edit',
+};
+
 const taps = (inChain: readonly Tap<StockEntry>[], toBlock: string): Tap<StockEntry>[] => [
   alreadyApproved,
+  ownEntry,
   // In a town no level closes an entry to anybody.
   { ...askToChange, roles: urbanRoles },
   { roles: urbanRoles, open: 'edit' },

@@ -3,6 +3,7 @@ import { check } from '@/forms/check';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { find, textsOf } from '@/lists/texts';
+import { store } from '@/state';
 
 import { deliveryCards, deliveryTables, reportOf } from '../pregnancy/lists';
 
@@ -123,3 +124,16 @@ test.each([
     expect(done).toEqual(expected);
   },
 );
+
+test.each([
+  [5, 2],
+  [13, 16],
+])('role %i corrects what she has entered for herself until the block has decided', (role, level) => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { userCode: '51', roleId: role } });
+  const tap = (userCode: string, approvedLevelId: number) =>
+    tapFor(drugStockCards.taps, { userCode, approvedLevelId }, at(role));
+  expect(tap('51', level)).toMatchObject({ open: 'edit' });
+  expect(tap('51', level)).not.toHaveProperty('ask');
+  const others = [tap('61', level), tap('51', 8)];
+  expect(others.map((one) => !!one?.say || !!one?.ask)).toEqual([true, true]);
+});
