@@ -157,10 +157,8 @@ export function meantBy(
 const MOST = 5;
 
 /** Why it came back. A record has the words of its last rejection alone: an earlier one by somebody else gives none. */
-const reasonOf = ({ record }: Held, level?: ListItem) =>
-  isAt(level ? [Number(level.id)] : rejectedAnywhere, record) || record.returnedFor
-    ? captalizeFirstLetter(rejectRemark(record))
-    : undefined;
+const reasonOf = ({ record }: Held, rejectedAt: readonly number[]) =>
+  isAt(rejectedAt, record) || record.returnedFor ? captalizeFirstLetter(rejectRemark(record)) : undefined;
 
 function newsFrom(one: BellEntry, found: readonly Held[], levels: readonly ListItem[]): News {
   const [only, ...others] = found;
@@ -168,13 +166,16 @@ function newsFrom(one: BellEntry, found: readonly Held[], levels: readonly ListI
   const isRejection = rejectedAnywhere.includes(Number(level?.id));
   // The record may have been rejected since it was approved.
   const isApproval = level ? !isRejection : /approved/i.test(titleOf(one));
+  // Several levels can have one name, as those of the state.
+  const named = levels.filter(({ approvalState }) => approvalState === titleOf(one));
+  const rejectedAt = level ? named.map(({ id }) => Number(id)) : rejectedAnywhere;
   if (only && others.length === 0)
-    return { who: only.name, ...(!isApproval && { reason: reasonOf(only, level) }) };
+    return { who: only.name, ...(!isApproval && { reason: reasonOf(only, rejectedAt) }) };
   if (!isRejection) return {};
   return {
     cameBack: found
       .slice(0, MOST)
-      .map((each) => [each.name, reasonOf(each, level)].filter(Boolean).join(': ')),
+      .map((each) => [each.name, reasonOf(each, rejectedAt)].filter(Boolean).join(': ')),
   };
 }
 

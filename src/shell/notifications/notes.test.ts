@@ -27,6 +27,7 @@ async function lists(sita: number, gita: number, sitaSavedOn = longAgo): Promise
     approvedLevelId,
     entryDate,
     ksAprRemarks: `Wrong for ${femaleName}`,
+    stateAprRemarks: `Wrong for ${femaleName}`,
   });
   const data = [couple(11, 'Sita', sita, sitaSavedOn), couple(12, 'Gita', gita)];
   await one.goesWrong('getEcListById', 'reply', { body: { status: 'OK', data }, times: 1 });
@@ -125,6 +126,13 @@ test('what was decided before a rejection does not get its reason', async () => 
   const [rejection, ...earlier] = await news.newsOf(entries, all, false);
   expect(rejection).toEqual({ who: 'Gita', reason: 'Wrong for gita' });
   expect(earlier).toEqual([{ who: 'Gita' }, { who: 'Gita' }]);
+
+  // Two levels of the state have one name.
+  const ofState = [13, 14].map((id) => ({ id, approvalState: 'Rejected by State' }));
+  await lists(1, 14);
+  await one.app.road.refreshList(one.kind('eligibleCouple'));
+  const [last] = await news.newsOf([named(10, 'Rejected by State')], ofState, false);
+  expect(last).toEqual({ who: 'Gita', reason: 'Wrong for gita' });
 });
 
 /** She opens a family that somebody approves, and her bell tells of it at once. Gives her save. */
