@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { ANOTHER_DEVICE, fieldsOf, isRefused, isSilent, isTurnedDown, type ApiReply } from '@/server/api';
-import { isLongSince, timeLimit, whenItLeaves } from '@/server/client';
+import { isLongSince, longWait, timeLimit, whenItLeaves } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import {
   giveId,
@@ -134,7 +134,7 @@ async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, ope
 
 /**
  * Brings the list where it is older than a decision of which the bell has told. That may be one on another record: where
- * the list does not come, the edit goes as it would have without the bell.
+ * the list does not come, or not in time, the edit goes as it would have without the bell.
  */
 async function lookForDecision(
   kind: RecordKind,
@@ -144,7 +144,9 @@ async function lookForDecision(
 ) {
   const decidedAt = lastDecision(kind, userCode);
   // A time that is still to come is that of a clock which was set back since.
-  if (decidedAt && hasBeen(decidedAt)) await upToDate(kind, record, userCode, { since: decidedAt, openedAt });
+  if (!decidedAt || !hasBeen(decidedAt)) return;
+  const looked = upToDate(kind, record, userCode, { since: decidedAt, openedAt });
+  await Promise.race([looked, new Promise((resolve) => setTimeout(resolve, longWait()))]);
 }
 
 /** What the list tells with which a record is compared before it goes. */

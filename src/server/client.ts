@@ -97,8 +97,9 @@ class Silence extends Error {}
 /** Makes the caller's reply of an answer. `body` waits for the whole text. */
 type Reader<Reply> = (response: Response, body: () => Promise<string>) => Promise<Reply>;
 
-/** Whether whoever waits since then has waited long. */
-export const isLongSince = (time: number): boolean => Date.now() - time > timeLimit.plain / 6;
+/** Who waits for an answer until then has waited long. */
+export const longWait = (): number => timeLimit.plain / 6;
+export const isLongSince = (time: number): boolean => Date.now() - time > longWait();
 
 /** Fetches and reads an answer. Fails when the server is silent for longer than it may be. */
 export async function fetchInTime<Reply>(

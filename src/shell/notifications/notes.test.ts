@@ -171,11 +171,17 @@ test.each([
   expect(await save()).toMatchObject({ state: 'sent' });
 });
 
-test('a list that does not come for the bell keeps nothing back that would have gone without it', async () => {
-  const save = await openApproved();
-  await one.goesWrong('getFamilyListById', 'cut', { times: 9 });
-  expect(await save()).toMatchObject({ state: 'sent' });
-});
+test.each(['cut', 'late'])(
+  'a list that is %s keeps nothing back that would have gone without the bell',
+  async (kind) => {
+    const save = await openApproved();
+    await one.goesWrong('getFamilyListById', kind, { times: 9, delay: 9000 });
+    one.app.client.timeLimit.plain = 3000;
+    const pressedAt = performance.now();
+    expect(await save()).toMatchObject({ state: 'sent' });
+    expect(performance.now() - pressedAt).toBeLessThan(2500);
+  },
+);
 
 test('a list that came after the decision is not fetched once more, though the bell tells of it later', async () => {
   const save = await openApproved(true);
