@@ -146,7 +146,9 @@ async function lookForDecision(
   // A time that is still to come is that of a clock which was set back since.
   if (!decidedAt || !hasBeen(decidedAt)) return;
   const looked = upToDate(kind, record, userCode, { since: decidedAt, openedAt });
-  await Promise.race([looked, new Promise((resolve) => setTimeout(resolve, longWait()))]);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  await Promise.race([looked, new Promise((resolve) => (timer = setTimeout(resolve, longWait())))]);
+  clearTimeout(timer);
 }
 
 /** What the list tells with which a record is compared before it goes. */

@@ -22,6 +22,7 @@ import { NONE, notSent, trainings, type Profile } from './profile';
 import {
   anmRecord,
   centreFields,
+  inAnmOrder,
   namedTrainings,
   ofWardRow,
   primaryOf,
@@ -172,6 +173,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     return {
       ...Object.fromEntries(unnamed.map((name) => [name, 'NA'])),
       ...(villageId && { villageId, hscHwcId: first.hscHwcId }),
+      ...(listed.villageList && { villageList: inAnmOrder(listed.villageList) }),
     };
   },
   together: [

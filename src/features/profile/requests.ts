@@ -89,6 +89,14 @@ export const centreFields = ['anganwadiCenterName', 'anganwadiCode', 'anganwadiS
 export const primaryOf = ({ villageList }: Profile): PlaceRow | undefined =>
   villageList?.find(({ isPrimary }) => isPrimary) ?? villageList?.[0];
 
+/** An ANM's places in one order, the primary one first: each server has its own, and that is nobody's correction. */
+export function inAnmOrder(rows: readonly PlaceRow[]): PlaceRow[] {
+  const first = primaryOf({ villageList: rows });
+  const idOf = ({ villageId, wardId }: PlaceRow) => Number(villageId || wardId) || 0;
+  const others = rows.filter((row) => row !== first).sort((one, other) => idOf(one) - idOf(other));
+  return first ? [first, ...others] : [];
+}
+
 /** What an urban form shows of a worker's primary row. */
 export function ofWardRow(profile: Profile): Partial<Profile> {
   const row: PlaceRow = { ...primaryOf(profile) };
@@ -170,12 +178,12 @@ function placesOfAnm({ villageList, villageId = null, hscHwcId = null, chosenPla
   const { isPrimary } = first;
   const held = villageId ? ([first, ...others].find(isShown) ?? chosen) : first;
   const shown = isAlike(held.hscHwcId, hscHwcId) ? held : without(held, ['hscHwcName', 'hscHwcNameHn']);
-  return [
+  return inAnmOrder([
     { ...shown, hscHwcId, ...(isPrimary !== undefined && { isPrimary }) },
     // One of her others only comes before the first: that stays hers.
     ...(others.includes(held) ? [{ ...first, ...(isPrimary && { isPrimary: false }) }] : []),
     ...others.filter((row) => !isShown(row)),
-  ];
+  ]);
 }
 
 /** All that an ANM's record holds: what her form starts with, and what it sends. */
