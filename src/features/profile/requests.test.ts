@@ -392,6 +392,13 @@ test.each([
   );
 });
 
+test('the village chosen for an ANM stands in her form in whatever order it comes back, though none was marked', () => {
+  const villageList = [601, 602].map((villageId) => ({ villageId, hscHwcId: 402 }));
+  const sent = anmProfile.body!({ ...startOfAnm({ ...worker, villageList }), villageId: 602 }) as Profile;
+  const orders = [sent.villageList!, [...sent.villageList!].reverse()];
+  expect(orders.map((rows) => startOfAnm({ ...worker, villageList: rows }).villageId)).toEqual([602, 602]);
+});
+
 test("an ANM's record holds her own fields, and the form's village before her others", () => {
   expect(startOfAnm()).toMatchObject({
     id: 0,

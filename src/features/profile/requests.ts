@@ -178,10 +178,11 @@ function placesOfAnm({ villageList, villageId = null, hscHwcId = null, chosenPla
   const { isPrimary } = first;
   const held = villageId ? ([first, ...others].find(isShown) ?? chosen) : first;
   const shown = isAlike(held.hscHwcId, hscHwcId) ? held : without(held, ['hscHwcName', 'hscHwcNameHn']);
+  // One of her others only comes before the first: that stays hers. The mark tells which is which in any order.
+  const isHers = others.includes(held);
   return inAnmOrder([
-    { ...shown, hscHwcId, ...(isPrimary !== undefined && { isPrimary }) },
-    // One of her others only comes before the first: that stays hers.
-    ...(others.includes(held) ? [{ ...first, ...(isPrimary && { isPrimary: false }) }] : []),
+    { ...shown, hscHwcId, ...(isHers ? { isPrimary: true } : isPrimary !== undefined && { isPrimary }) },
+    ...(isHers ? [{ ...first, isPrimary: false }] : []),
     ...others.filter((row) => !isShown(row)),
   ]);
 }
