@@ -308,8 +308,12 @@ test.each([
     /2020-01-0[45]/.test(String(meetingDate)),
   );
   for (const each of listed) await offline(() => save(stored(), { ...each, meetingAgenda: 'Water' }, each));
-  globalThis.fetch = (address, options) =>
-    String(address).includes('getOtherMeetingList') ? end() : reachServer(address, options);
+  globalThis.fetch = async (address, options) => {
+    if (!String(address).includes('getOtherMeetingList')) return reachServer(address, options);
+    // No line breaks within the millisecond in which the upload begins.
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    return end();
+  };
   const { left, files } = await upload();
   expect([left.length, files?.sent]).toEqual([2, 1]);
 });
