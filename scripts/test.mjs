@@ -1,7 +1,7 @@
 // `npm test`: everything that must hold before a change lands. Steps that do not need one another run side by side.
 // With --android the bundle for the phone is made as well, and the Android project is generated and checked.
 import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
-import { availableParallelism, tmpdir } from 'node:os';
+import { availableParallelism, tmpdir, totalmem } from 'node:os';
 import { join } from 'node:path';
 
 import { ensureBrowser, ensureBuild, ensureInstalled, root, run, tool } from './ground.mjs';
@@ -27,10 +27,13 @@ async function step(name, work) {
 
 const count = (output, pattern) => Number(output.match(pattern)?.[1] ?? 0);
 
+/** How much runs side by side: each takes a core, and up to 2 GB of memory. */
+const lanes = Math.max(2, Math.min(availableParallelism(), Math.floor(totalmem() / 2e9)));
+
 const unitTests = async () => {
-  // The steps beside it end soon, but for the lint, which keeps one core busy.
-  const workers = Math.max(1, availableParallelism() - 1);
-  const result = await run(tool('jest'), ['--ci', '--silent', `--maxWorkers=${workers}`]);
+  // A third of their time is waiting: with one more than there are cores, none stands idle.
+  const given = ['--ci', '--silent', `--maxWorkers=${lanes + 1}`];
+  const result = await run('npm', ['run', 'test:unit', '--', ...given]);
   const line = result.output.match(/^Tests:.*$/m)?.[0] ?? '';
   return { ...result, counts: { passed: count(line, /(\d+) passed/), failed: count(line, /(\d+) failed/) } };
 };
@@ -66,11 +69,11 @@ const browserTests = async () => {
   };
   const walking = tell(walk.file);
   const waiting = storyFiles();
-  const lanes = Array.from({ length: Math.max(2, availableParallelism()) }, async (_, lane) => {
+  const inLanes = Array.from({ length: lanes }, async (_, lane) => {
     if (lane < walk.lanes) await walking;
     while (waiting.length > 0) await tell(waiting.shift());
   });
-  await Promise.all(lanes);
+  await Promise.all(inLanes);
   return all;
 };
 
