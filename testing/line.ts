@@ -37,6 +37,26 @@ export function breakLine(arrives = true) {
   return line;
 }
 
+/** The server gets these requests, and their answers are held back until `come` is called. */
+export function holdAnswers(to: RegExp) {
+  let isHeld = true;
+  const held: (() => void)[] = [];
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (isHeld && to.test(String(address))) await new Promise<void>((resolve) => held.push(resolve));
+    return reply;
+  };
+  return {
+    held,
+    come() {
+      // One may still be on its way.
+      isHeld = false;
+      mendLine();
+      for (const now of held) now();
+    },
+  };
+}
+
 const realNow = Date.now;
 let ahead = 0;
 

@@ -23,7 +23,7 @@ import { openScreen } from '@/routes';
 import { navigationRef } from '@/routes/navigation';
 
 import { named, press, read, save, tick, type, until } from '../../testing/hands';
-import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
+import { gaveUp, holdAnswers, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
@@ -79,18 +79,12 @@ test('a household on which she has decided is marked in her list, where she has 
   walkFrom('FamilyFormsListPage', { formId: 1, approval: true, formData });
   await press(String(record.name));
   await press('Approve');
-  let come: (() => void) | undefined;
-  globalThis.fetch = async (address, options) => {
-    const reply = await reachServer(address, options);
-    if (/sendFormApproval/.test(String(address))) await new Promise<void>((resolve) => (come = resolve));
-    return reply;
-  };
+  const { held, come } = holdAnswers(/sendFormApproval/);
   await tick(200);
   const pressed = press('Submit');
-  await until(() => come, 'the decision');
+  await until(() => held[0], 'the decision');
   act(() => navigationRef.goBack());
-  mendLine();
-  come!();
+  come();
   await pressed;
   await until(() => screen.queryAllByText(/Approved by Korvel Sathi/).at(0), 'the mark');
 });
@@ -234,16 +228,10 @@ async function openPlanOverList() {
 
 test('a decision that is answered after she has left the plan closes nothing that she has opened since', async () => {
   await openPlanOverList();
-  let come = () => {};
-  globalThis.fetch = async (address, options) => {
-    const reply = await reachServer(address, options);
-    if (/approv/i.test(String(address))) await new Promise<void>((resolve) => (come = resolve));
-    return reply;
-  };
+  const { held, come } = holdAnswers(/sendFormApproval/);
   await press('Approve');
-  await tick(500);
+  await until(() => held[0], 'the decision');
   act(() => navigationRef.goBack());
-  mendLine();
   come();
   expect(await read()).toMatch('approved');
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
@@ -300,18 +288,13 @@ test('a row waits for the newest list also where something else is saved meanwhi
   walkFrom('GrievenceFormListScreen');
   await press('Resolved');
   await named('Drug kit');
-  const come: (() => void)[] = [];
-  globalThis.fetch = async (address, options) => {
-    const reply = await reachServer(address, options);
-    if (String(address).includes('GrievanceHistory')) await new Promise<void>((now) => come.push(now));
-    return reply;
-  };
+  const { held, come } = holdAnswers(/GrievanceHistory/);
   act(() => publish('SERVER_CHANGED', undefined));
   await press('Drug kit');
   act(() => publish('SERVER_CHANGED', undefined));
+  await until(() => held[0], 'the list');
   await tick(500);
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
-  mendLine();
-  come.forEach((now) => now());
+  come();
   await named('Description');
 });
