@@ -41,8 +41,7 @@ test('the reason that she has typed is still there once she has read the record 
   openScreen('FamilyFormsListPage', { approval: true, formData: (await handed()) as never });
   await press(String(name));
   await press('Reject');
-  await tick(300);
-  expect(screen.queryByDisplayValue('This family lives in the next village')).toBeTruthy();
+  await until(() => screen.queryByDisplayValue('This family lives in the next village'), 'her reason');
 });
 
 // She reads that her record is saved, and behind the message that it is still being sent.

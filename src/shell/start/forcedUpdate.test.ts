@@ -1,3 +1,5 @@
+import { waitFor } from '@testing-library/react-native';
+
 import { answer, shownAlert } from '@/base/alerts';
 import { settings } from '@/base/settings';
 import { openLink } from '@/platform/links';
@@ -56,7 +58,8 @@ test('an update signs out whoever signed in before it, and keeps what she has no
   const alert = shownAlert.get()!;
   const forget = jest.spyOn(push, 'forget');
   answer(alert, alert.buttons[0]!);
-  await pause();
+  // Her session goes last.
+  await waitFor(async () => expect(await getJwtToken()).toBeNull());
 
   expect(openLink).toHaveBeenCalledWith(settings.STORE_URL);
   expect(await DeviceInfoRepository.findFirstRow({ id: 10 })).toMatchObject({
@@ -65,7 +68,6 @@ test('an update signs out whoever signed in before it, and keeps what she has no
     sync_status: 0,
   });
   expect(await readLoginRecord()).toBeUndefined();
-  expect(await getJwtToken()).toBeNull();
   expect(forget).toHaveBeenCalled();
   expect(await FamilyRepository.countRows()).toBe(1);
 });
