@@ -6,7 +6,7 @@ import { screen } from '@testing-library/react-native';
 import { getMonthName } from '@/base/dates';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
 
-import { press, tick } from '../../../testing/hands';
+import { named, press, tick } from '../../../testing/hands';
 import { desk, signIn, walkFrom } from '../../../testing/screens';
 
 import type { Report } from './report';
@@ -23,8 +23,8 @@ test('after "Refresh" a day that was rejected meanwhile opens as such', async ()
   Object.assign(task!, { statusId: RecordStatus.Rejected, approvedLevelId: ApprovalLevel.RejectedByBaf });
   await desk().demo('records', { kind: 'mpr', rows: reports });
   await press('Refresh');
-  await tick(500);
   await press(month);
+  await named('Rejected');
   await press(new RegExp(String(task!.date)));
   await screen.findByText('Task 1');
   screen.getByText('Rejected');
