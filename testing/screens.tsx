@@ -16,6 +16,7 @@ import { dataDownload, getDataonbehalfOfKorvel } from '@/download/records';
 import { network } from '@/platform/network';
 import { acting, actFor, endActing } from '@/records/acting';
 import { approvalStack } from '@/records/chain';
+import { forgetLists } from '@/records/lists';
 import { navigationRef } from '@/routes/navigation';
 import { featureScreens } from '@/routes/registry';
 import { saveRoleId, saveUserId, setJwtToken } from '@/server/session';
@@ -59,6 +60,8 @@ export async function signIn(userCode: string, worker?: string) {
   await saveUserId(JSON.stringify(userCode));
   await saveRoleId(JSON.stringify(data.roleId));
   store.dispatch({ type: 'DO_LOGOUT' });
+  // As a sign-out does: the download clears the records of whoever was here before.
+  forgetLists();
   store.dispatch({ type: 'DO_LOGIN', payload: data });
   await firstDownload().run();
   await dataDownload(acting().user!).run();
