@@ -1,0 +1,5 @@
+import { arrivesOnce } from './inForms';
+
+process.env.KORVEL_AWKWARD = 'yes';
+
+arrivesOnce('corrected', 'its request is lost');

@@ -1,0 +1,6 @@
+import { keepsBothChanges } from './whileItWaits';
+
+process.env.KORVEL_AWKWARD = 'yes';
+
+keepsBothChanges('supervisor', 'unanswered');
+keepsBothChanges('supervisor', 'refused');

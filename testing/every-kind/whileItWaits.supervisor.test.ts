@@ -1,0 +1,4 @@
+import { keepsBothChanges } from './whileItWaits';
+
+keepsBothChanges('supervisor', 'unanswered');
+keepsBothChanges('supervisor', 'refused');

@@ -1,0 +1,5 @@
+import { keepsBothChanges } from './whileItWaits';
+
+process.env.KORVEL_AWKWARD = 'yes';
+
+keepsBothChanges('worker', 'refused');

@@ -1,0 +1,3 @@
+import { keepsBothChanges } from './whileItWaits';
+
+keepsBothChanges('worker', 'unanswered');
