@@ -63,12 +63,16 @@ export const saveButton = (seconds?: number) =>
     return found;
   }, seconds);
 
-/** Saves the open form, and gives what she is told. A form that still waits for the server cannot be saved. */
+/** Waits until all has come on which a form stands: before that, it cannot be saved. */
+export const loaded = () =>
+  lookFor(() => screen.queryAllByText('Loading from the server…').length === 0 || undefined);
+
+/** Saves the open form, and gives what she is told. */
 export async function save(): Promise<string | undefined> {
   const button = await saveButton();
   if (!button) throw new Error('Nothing here saves');
   await tick(200);
-  await lookFor(() => screen.queryAllByText('Loading from the server…').length === 0 || undefined);
+  await loaded();
   fireEvent.press(button);
   return read();
 }

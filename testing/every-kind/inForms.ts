@@ -16,7 +16,7 @@ import type { Listed } from '@/records/rows';
 import { discardRecord, saveRecord } from '@/records/save';
 import { write } from '@/store/database';
 
-import { forgetAlerts, lookFor, read, saveButton, tick } from '../hands';
+import { forgetAlerts, loaded, lookFor, read, saveButton, tick } from '../hands';
 import { breakLine, later, mendLine } from '../line';
 import { newRecord, samples, userOf, type Sample } from '../samples';
 import { desk, open, signIn } from '../screens';
@@ -78,6 +78,7 @@ async function saveInForm(
     await lookFor(() => form);
     const button = await saveButton();
     await tick(50);
+    await loaded();
     await act(async () => meanwhile?.());
     const { inForm = sample.corrected } = sample;
     act(() => form!.change(inForm(mark, form!.all()) as AnyValues));
