@@ -66,6 +66,13 @@ export function later(by = 61_000): void {
   jest.spyOn(Date, 'now').mockImplementation(() => realNow() + ahead);
 }
 
+/** The server is silent for as long as it may be. No test waits for that, nor sets a limit that a busy machine outruns. */
+export const staySilent: typeof fetch = async (_, options) => {
+  later();
+  Object.defineProperty(options!.signal, 'aborted', { value: true });
+  throw new Error('Aborted');
+};
+
 export const setClockRight = () => void (ahead = 0);
 
 /**

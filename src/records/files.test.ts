@@ -1,4 +1,4 @@
-import { gaveUp, isSave, reachServer } from '../../testing/line';
+import { gaveUp, isSave, reachServer, staySilent } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 import { defineServerKind, type AnyRecord, type FileSlot, type RecordKind } from './kinds';
@@ -322,12 +322,9 @@ test('a photo waits where the server answers nothing at all, and not for one rec
   await goesWrong('saveOtherMeetingUpload', 'refuse');
   await save(stored(), meeting);
   await offline(() => save(stored(), { ...meeting, meetingDate: '2020-01-04' }));
-  Object.assign(one.app.client.timeLimit, { plain: 300, long: 1500 });
   let isDead = true;
   globalThis.fetch = (address, options) =>
-    options?.signal && (isDead || isSave(address))
-      ? new Promise((_, fail) => options.signal!.addEventListener('abort', () => fail(new Error('Aborted'))))
-      : reachServer(address, options);
+    (isDead || isSave(address) ? staySilent : reachServer)(address, options);
   const next = async () => {
     const { files, stopped } = await upload();
     one.later();

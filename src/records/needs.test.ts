@@ -2,6 +2,7 @@ import { join } from 'node:path';
 
 import Database from 'better-sqlite3';
 
+import { reachServer, staySilent } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord } from './kinds';
@@ -194,7 +195,7 @@ test('a list of households that is always too slow holds back nothing that is ne
       await save(kind('eligibleCouple'), { ...couple, femaleName });
   });
   one.later(3_600_000);
-  one.app.client.timeLimit.plain = 500;
-  await goesWrong('getFamilyListById', 'late', { times: 9, delay: 1000 });
+  globalThis.fetch = (address, options) =>
+    (String(address).includes('getFamilyListById') ? staySilent : reachServer)(address, options);
   expect(await upload()).toMatchObject({ sent: 3, left: [], stopped: undefined });
 });
