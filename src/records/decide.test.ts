@@ -29,7 +29,13 @@ beforeEach(async () => {
 
 const decide = (record: AnyRecord, choice: 'approve' | 'reject') =>
   one.app.road.decide(kind('death'), record, { choice, reason: 'No certificate' });
-const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+const settled = () => pause(300);
+/** The worker has been told, and would have been told twice by now. */
+async function told() {
+  while (notified === 0) await pause(10);
+  await settled();
+}
 
 test.each([
   ['approve', 'Record approved successfully', { approvedLevelId: 2 }],
@@ -42,7 +48,7 @@ test.each([
     await goesWrong('sendFormApproval', 'drop');
     expect(await decide(record, choice)).toMatchObject({ state: 'sent', message });
     expect(await deaths()).toMatchObject([there]);
-    await settled();
+    await told();
     expect([notified, later]).toEqual([1, []]);
   },
 );
@@ -57,7 +63,7 @@ test('the worker reads the verdict also where the answer to it was lost', async 
   const [record] = (await deaths()) as [AnyRecord];
   await goesWrong('sendFormApproval', 'drop');
   await decide(record, 'reject');
-  await settled();
+  await told();
   expect(titles).toEqual([expect.stringMatching(/Reject/)]);
 });
 
