@@ -123,6 +123,12 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
       return result;
     },
     later,
+    /** Waits for the list that follows her first save. Until it has come, the phone does not know how the record stands. */
+    async whenListed(kind: RecordKind) {
+      const isListed = async () =>
+        (await app.road.listRecords<AnyRecord>(kind)).some(({ statusId }) => statusId);
+      while (!(await isListed())) await new Promise((resolve) => setTimeout(resolve, 10));
+    },
     /** Lets the next calls of a method go wrong: see demo-server/faults.ts. */
     goesWrong: (method: string, kind: string, more: object = {}) =>
       desk().demo('faults', { method, kind, ...more }),
@@ -169,16 +175,15 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
     },
   };
 
-  beforeAll(async () => {
-    server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
-  });
   afterAll(() => server.close());
   beforeEach(async () => {
+    // What the app of the last test still requests reaches no server any more: it would use up what is to go wrong here.
+    await (server as DemoServer | undefined)?.close();
+    server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
     setClockRight();
     folder = mkdtempSync(join(tmpdir(), 'phone-'));
     process.env.SQLITE_FOLDER = folder;
     mendLine();
-    await desk().demo('reset', {});
     await one.start();
   });
   afterEach(() => rmSync(folder, { recursive: true }));
