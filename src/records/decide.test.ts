@@ -15,6 +15,7 @@ let notified: number;
 beforeEach(async () => {
   await one.signIn(worker);
   await one.app.road.saveRecord(kind('death'), { id: 0, deceasedName: 'Budhram', deathDate: '2026-01-03' });
+  await one.whenListed(kind('death'));
   await one.signIn(supervisor);
   one.app.road.actFor({ userCode: worker, userId: 1 });
   later = [];
@@ -115,8 +116,9 @@ test.each([
   other.keep(String(one.app.road.acting().user?.jwt));
   const body = { id: record.id, modeId: record.modeId, aprStatusId: code, aprRemarks: 'First' };
   expect(await other.call('user.sendFormApproval', { body })).toMatchObject({ status: 'OK' });
+  const readAnew = new Promise<void>((come) => one.app.events.subscribe('SERVER_CHANGED', () => come()));
   expect(await decide(record, 'reject')).toMatchObject({ message: 'Already decided.' });
-  await settled();
+  await readAnew;
   await goesWrong('sendFormApproval', 'cut');
   expect(await decide(record, 'reject')).toMatchObject({ state: 'refused' });
   expect(await later[0]?.()).toBe(`Death Registration · Budhram has been ${fate} since you opened it.`);

@@ -321,6 +321,7 @@ test.each([
 test('a photo waits where the server answers nothing at all, and not for one record that it never answers', async () => {
   await goesWrong('saveOtherMeetingUpload', 'refuse');
   await save(stored(), meeting);
+  await one.whenListed(stored());
   await offline(() => save(stored(), { ...meeting, meetingDate: '2020-01-04' }));
   let isDead = true;
   globalThis.fetch = (address, options) =>
