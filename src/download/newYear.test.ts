@@ -5,6 +5,12 @@ jest.mock('@/base/toast');
 
 let year: typeof import('./newYear');
 let lists: typeof import('@/state/referenceLists');
+/** Only the date is another one: the server and the phone go on. */
+function stayAt(now: Date) {
+  const others = ['nextTick', 'queueMicrotask', 'setImmediate', 'setInterval', 'setTimeout'] as const;
+  jest.useFakeTimers({ now, doNotFake: [...others] });
+}
+afterEach(() => void jest.useRealTimers());
 const one = testPhone(() => {
   year = jest.requireActual('./newYear');
   lists = jest.requireActual('@/state/referenceLists');
@@ -12,10 +18,11 @@ const one = testPhone(() => {
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 test('while the server itself has only last year, its lists are asked for once a day, however often the line comes back', async () => {
+  // Long ago, as `later` goes on from today; and today a quarter may begin at midnight, while this goes on.
+  stayAt(new Date(2026, 7, 10, 9));
   await one.signIn('61000001');
   const { table, id, name } = lists.referenceLists.currentQuartersList;
-  const last = new Date().getFullYear() - (new Date().getMonth() < 3 ? 1 : 0) - 1;
-  const data = [{ Id: 4, financialYear: `${last}-${(last + 1) % 100}`, isActive: true }];
+  const data = [{ Id: 4, financialYear: '2025-26', isActive: true }];
   await table.storeRow({ id, name, createdAt: new Date(), json: JSON.stringify(data), sync_status: 1 });
   await one.goesWrong('getCurrentQuarters', 'reply', { body: { status: 'OK', data }, times: 100 });
   let requests = 0;
@@ -41,9 +48,7 @@ test('while the server itself has only last year, its lists are asked for once a
 });
 
 test('what was asked for on 31 December is asked for again on 1 January, and not only a day later', async () => {
-  // Only the date is another one: the server and the phone go on.
-  const others = ['nextTick', 'queueMicrotask', 'setImmediate', 'setInterval', 'setTimeout'] as const;
-  jest.useFakeTimers({ now: new Date(2027, 0, 1, 9), doNotFake: [...others] });
+  stayAt(new Date(2027, 0, 1, 9));
   await one.signIn('61000001');
   const { table, id, name } = lists.referenceLists.currentQuartersList;
   const evening = new Date(2026, 11, 31, 18);
@@ -54,6 +59,5 @@ test('what was asked for on 31 December is asked for again on 1 January, and not
   await wait(400);
   stop();
   const row = await table.findFirstRow({ id });
-  jest.useRealTimers();
   expect(JSON.parse(row!.json)).toHaveLength(4);
 });
