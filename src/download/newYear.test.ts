@@ -1,15 +1,11 @@
 import { testPhone } from '../../testing/testPhone';
+import { stayAt } from '../../testing/today';
 
 jest.mock('@/base/log');
 jest.mock('@/base/toast');
 
 let year: typeof import('./newYear');
 let lists: typeof import('@/state/referenceLists');
-/** Only the date is another one: the server and the phone go on. */
-function stayAt(now: Date) {
-  const others = ['nextTick', 'queueMicrotask', 'setImmediate', 'setInterval', 'setTimeout'] as const;
-  jest.useFakeTimers({ now, doNotFake: [...others] });
-}
 afterEach(() => void jest.useRealTimers());
 const one = testPhone(() => {
   year = jest.requireActual('./newYear');

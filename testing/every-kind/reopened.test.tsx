@@ -11,6 +11,7 @@ import { save, type, until } from '../hands';
 import { gaveUp, loseSaves, mendLine } from '../line';
 import { newRecord, samples, userOf } from '../samples';
 import { desk, open, signIn } from '../screens';
+import { stayAt } from '../today';
 
 const waits = (kind: RecordKind) => listRecords<AnyRecord>(kind, { sync_status: 0 });
 
@@ -30,6 +31,7 @@ async function sendUnanswered(name: string, answers: object) {
 
 afterEach(() => {
   cleanup();
+  jest.useRealTimers();
   mendLine();
 });
 
@@ -88,6 +90,8 @@ async function saveOpened(kind: RecordKind) {
 }
 
 test('a corrected home visit without an answer stays as it was when it is corrected once more', async () => {
+  // A visit has the day on which it was saved last.
+  stayAt(new Date());
   const { kind } = samples['first home visit']!;
   await signIn('61000001');
   const [first] = await desk().demo('records?kind=homeVisit&userCode=61000001');
