@@ -19,6 +19,7 @@ import { listOf, type ApiReply } from '@/server/api';
 import { tick, until } from '../hands';
 import { samples, userOf } from '../samples';
 import { open, signIn } from '../screens';
+import { stayAt } from '../today';
 
 import { enter, upload, user, waiting } from './entering';
 import { lostOf, tryAnswers, unsaidIn } from './workedOut';
@@ -185,7 +186,11 @@ const names = Object.keys(samples).filter((name) => {
   return formOf(kind) && kind.list && kind.mode?.key !== 'mpr';
 });
 
+afterEach(() => void jest.useRealTimers());
+
 test.each(names)('%s', async (name) => {
+  // An age that grows at midnight would look worked out from her answers.
+  stayAt(new Date());
   const sample = samples[name]!;
   const { kind } = sample;
   if (acting().user?.userCode !== userOf(sample)) await signIn(userOf(sample));
