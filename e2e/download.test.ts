@@ -2,11 +2,14 @@ import assert from 'node:assert/strict';
 
 import { story } from './harness';
 
-story('a new phone names the list that does not come, and goes on from there', async (phone) => {
+story('a new phone names the list that does not come, and goes on from there', async (first, another) => {
+  // An app that has begun may have the list before the server is told to refuse it.
+  await first.isAtSignIn();
   const message = 'यह सूची अभी नहीं मिल सकती।';
   const body = { status: 500, message };
   const fault = { method: 'getAllHomeVisitQuestions', kind: 'reply', times: 2, body };
-  await phone.other().demo('faults', fault);
+  await first.other().demo('faults', fault);
+  const phone = await another();
   await phone.see(message);
   await phone.page.getByRole('alert').getByText(phone.say('Home visit questions')).waitFor();
   await phone.press('Try again');
