@@ -1,5 +1,7 @@
 // Small steps that the forms and lists of all features ask for.
 import assert from 'node:assert/strict';
+import { setTimeout } from 'node:timers/promises';
+import { isDeepStrictEqual } from 'node:util';
 
 import type { Phone } from './harness';
 
@@ -8,8 +10,19 @@ export const field = (phone: Phone, label: string) =>
 export const box = (phone: Phone, label: string) =>
   phone.page.getByRole('combobox', { name: phone.say(label), exact: true });
 
-export const reads = async (phone: Phone, label: string, value: string) =>
-  assert.equal(await field(phone, label).inputValue(), value);
+/** Looks until this is what is there: a busy machine is slow, not wrong. */
+export async function becomes<Seen>(look: () => Promise<Seen>, wanted: Seen): Promise<void> {
+  const end = Date.now() + 20_000;
+  let seen = await look();
+  while (!isDeepStrictEqual(seen, wanted) && Date.now() < end) {
+    await setTimeout(50);
+    seen = await look();
+  }
+  assert.deepEqual(seen, wanted);
+}
+
+export const reads = (phone: Phone, label: string, value: string) =>
+  becomes(() => field(phone, label).inputValue(), value);
 
 /** The day so many days ago, by the phone's own clock, which a story may have set. */
 export async function daysAgo(phone: Phone, days: number): Promise<Date> {
@@ -101,10 +114,11 @@ export async function atHub(phone: Phone, userCode: string, ...people: string[])
 /** Presses a table's "»" until its last columns stand beside what names a row. */
 export async function toLastColumns(phone: Phone) {
   const more = button(phone, 'More columns');
+  await more.waitFor();
   while (await more.count()) {
-    await more.click();
-    // The table moves to where it stops.
-    await phone.page.waitForTimeout(500);
+    // It goes once the table has moved to its end. A click that comes too late would wait for it.
+    await more.evaluateAll((found) => found.forEach((one) => (one as HTMLElement).click()));
+    await setTimeout(50);
   }
 }
 
