@@ -146,6 +146,8 @@ story('a worker joins an online training, and takes its assessment', async (phon
   await phone.press('Back');
   await phone.press('Back');
 
+  // The way back asks for the list anew, and an answer that is on its way still comes.
+  await phone.isQuiet();
   await phone.goOffline();
   await phone.press('Allotted Training');
   await phone.see('नवजात की देखभाल');
