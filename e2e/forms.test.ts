@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story } from './harness';
+import { becomes } from './steps';
 
 story(
   'a form shows her the first wrong field, and keeps what she typed when the app is killed',
@@ -17,18 +18,21 @@ story(
     await phone.press('Save');
     await phone.see('Please Enter HeadMember in The Family');
     await page.getByRole('button', { name: 'OK' }).click();
-    await page.waitForTimeout(1000);
-    const { y = 0 } = (await field('Head Member in The Family').boundingBox()) ?? {};
-    assert.ok(y > 100 && y < 400, `the first wrong field stands at ${y}`);
-
     const head = field('Head Member in The Family');
+    const isInSight = async () => {
+      const { y = 0 } = (await head.boundingBox()) ?? {};
+      return y > 100 && y < 400;
+    };
+    await becomes(isInSight, true);
+    await (await head.elementHandle())!.waitForElementState('stable');
+    assert.ok(await isInSight(), 'the form moves past the first wrong field');
+
     await head.fill('सीता देवी');
     await phone.press('Back');
     await phone.answer('Are you sure want to go back._form', 'Stay in the form');
     assert.equal(await head.inputValue(), 'सीता देवी');
 
-    // What is typed is written down a moment later.
-    await page.waitForTimeout(2000);
+    await phone.hasDraft('सीता देवी');
     await phone.start();
     await phone.isHome();
     await openForm();
