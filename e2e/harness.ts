@@ -41,6 +41,18 @@ const stillness = `{
   document.adoptedStyleSheets = [sheet];
 }`;
 
+// After a sheet has closed, a browser goes back to the button that opened it, and scrolls there. On a busy machine that
+// comes in the middle of the next press, and moves its button away from under it. A phone does not do so.
+const steadiness = `{
+  let isPressed = false;
+  addEventListener('pointerdown', () => (isPressed = true), true);
+  addEventListener('mouseup', () => (isPressed = false), true);
+  const { focus } = HTMLElement.prototype;
+  HTMLElement.prototype.focus = function (options) {
+    focus.call(this, isPressed ? { preventScroll: true } : options);
+  };
+}`;
+
 /** A browser with files of its own. In a private window each write of the database costs far more. */
 async function browserIn(folder: string): Promise<BrowserContext> {
   const start = () =>
@@ -53,6 +65,7 @@ async function browserIn(folder: string): Promise<BrowserContext> {
   // Chromium itself sometimes crashes while it starts on a busy machine, before it has seen the app.
   const context = await start().catch(start);
   await context.addInitScript(stillness);
+  await context.addInitScript(steadiness);
   // Kept only if the story fails. Pictures of every step would cost half as much time again.
   await context.tracing.start({ snapshots: true, sources: true });
   return context;
