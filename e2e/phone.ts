@@ -36,6 +36,7 @@ export class Phone {
   language: 'hi' | 'en' = 'hi';
   readonly errors: string[] = [];
   private captchaId = '';
+  private captchaRequest?: Request;
   /** The requests of the app that are under way. */
   private readonly underWay = new Set<Request>();
   private requestedAt = 0;
@@ -51,6 +52,9 @@ export class Phone {
       if (!request.url().includes('/api/')) return;
       this.underWay.add(request);
       this.requestedAt = Date.now();
+      if (!request.url().includes('captchaImg')) return;
+      this.captchaId = '';
+      this.captchaRequest = request;
     });
     page.on('requestfailed', (request) => this.underWay.delete(request));
     // An answer that the app does not read to its end never counts as finished.
@@ -58,7 +62,8 @@ export class Phone {
     page.on('response', async (response) => {
       if (!response.url().includes('captchaImg')) return;
       const reply = await response.json().catch(() => undefined);
-      this.captchaId = reply?.data?.captchaId ?? '';
+      // The server still takes the one before it, but not for this picture.
+      if (response.request() === this.captchaRequest) this.captchaId = reply?.data?.captchaId ?? '';
     });
   }
 
