@@ -132,6 +132,8 @@ story(
     await phone.pick('Type of Grievance', 'अन्य');
     await phone.type('Description', 'टॉर्च नहीं मिली');
     await attach(phone, 'src/assets/Image/no_image.png');
+    // Once it has come, the photo moves the button that she presses next.
+    await phone.see('View File');
     // The gateway gives up on the server, which has done its work.
     const gaveUp = { status: 504, contentType: 'application/json', body: '{"status":504}' };
     await page.route('**/postSaveGrievanceData?*', async (route) => {
