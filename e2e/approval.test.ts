@@ -85,6 +85,8 @@ story('workers stay in sight without network, and what is missing comes with it'
   await block.see('No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again');
   await block.open('Meena Dhruw');
   await block.see('Service');
+  // The network comes back to a screen that has told her that it lacks it.
+  await block.see('Try again');
   await block.goOnline();
   await families(block, 4, 1);
 });
