@@ -1,3 +1,4 @@
+import { comes } from '../../testing/comes';
 import { testPhone } from '../../testing/testPhone';
 import { stayAt } from '../../testing/today';
 
@@ -11,7 +12,15 @@ const one = testPhone(() => {
   year = jest.requireActual('./newYear');
   lists = jest.requireActual('@/state/referenceLists');
 });
+let stop = () => {};
+afterEach(() => {
+  stop();
+  jest.useRealTimers();
+});
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+/** The app notes when it has asked, once all lists are there. */
+const notedSince = (time: number) =>
+  comes(async () => Number(await one.app.session.getYearRequestedAt()) > time, 'the note of the answers');
 
 test('while the server itself has only last year, its lists are asked for once a day, however often the line comes back', async () => {
   // Long ago, as `later` goes on from today; and today a quarter may begin at midnight, while this goes on.
@@ -27,8 +36,8 @@ test('while the server itself has only last year, its lists are asked for once a
     requests += 1;
     return fetch(address, options);
   };
-  const stop = year.followYear();
-  await wait(400);
+  stop = year.followYear();
+  await notedSince(0);
   const first = requests;
   for (let time = 0; time < 5; time += 1) {
     one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
@@ -36,10 +45,10 @@ test('while the server itself has only last year, its lists are asked for once a
   }
   stop();
   expect([first, requests]).toEqual([6, 6]);
+  const before = Date.now();
   one.later(25 * 3_600_000);
-  const stopAgain = year.followYear();
-  await wait(400);
-  stopAgain();
+  stop = year.followYear();
+  await notedSince(before);
   expect(requests).toBe(12);
 });
 
@@ -51,9 +60,8 @@ test('what was asked for on 31 December is asked for again on 1 January, and not
   const json = JSON.stringify([{ Id: 4, financialYear: '2026-27', isActive: false }]);
   await table.storeRow({ id, name, createdAt: evening, json, sync_status: 1 });
   await one.app.session.saveYearRequestedAt(evening.getTime());
-  const stop = year.followYear();
-  await wait(400);
-  stop();
+  stop = year.followYear();
+  await notedSince(evening.getTime());
   const row = await table.findFirstRow({ id });
   expect(JSON.parse(row!.json)).toHaveLength(4);
 });
