@@ -6,6 +6,7 @@ import { api } from '@/server/api';
 import {
   clearSession,
   getMasterOfflineData,
+  getYearRequestedAt,
   saveMasterOfflineData,
   saveYearRequestedAt,
   setJwtToken,
@@ -24,6 +25,7 @@ import {
 
 import { phone } from '../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../demo-server/server';
+import { comes } from '../../testing/comes';
 
 import { downloadingMasters, firstDownload, signInSteps, updateDownload } from './downloads';
 import { followYear } from './newYear';
@@ -352,10 +354,10 @@ test('once the year or the quarter is over, the lists that name it come anew, an
   const running = now.getFullYear() - (now.getMonth() < 3 ? 1 : 0);
   const [today, longAgo] = [now, new Date(now.getTime() - 100 * 86_400_000)];
   const renewed: unknown[] = [];
-  for (const [year, createdAt] of [
-    [running, today],
-    [running, longAgo],
-    [running - 1, today],
+  for (const [year, createdAt, isOver] of [
+    [running, today, false],
+    [running, longAgo, true],
+    [running - 1, today, true],
   ] as const) {
     const json = JSON.stringify([{ Id: 4, financialYear: `${year}-${(year + 1) % 100}` }]);
     await MasterRepository.storeRow({ id, name, createdAt, json, sync_status: 1 });
@@ -363,8 +365,10 @@ test('once the year or the quarter is over, the lists that name it come anew, an
     await saveYearRequestedAt();
     requested = [];
     const stop = followYear();
-    await new Promise((resolve) => setTimeout(resolve, 500));
-    stop();
+    const end = isOver
+      ? comes(getYearRequestedAt, 'the note of the answers')
+      : new Promise((resolve) => setTimeout(resolve, 500));
+    await end.finally(stop);
     renewed.push([requested.length, (await stored('currentQuartersList'))!.length]);
   }
   expect(renewed).toEqual([

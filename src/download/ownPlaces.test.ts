@@ -1,5 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
-
+import { comes } from '../../testing/comes';
 import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -20,6 +19,8 @@ const village = {
   isPrimary: true,
 };
 const signedIn = () => one.app.state.store.getState().auth.loginData!;
+/** Her lists of places follow last. */
+const hasVillages = () => one.app.state.store.getState().master.villagesList.length > 0;
 
 test('a worker who was moved enters records in her new village from the next start on, also without a network', async () => {
   await one.signIn(worker);
@@ -29,10 +30,7 @@ test('a worker who was moved enters records in her new village from the next sta
   const data = { userCode: worker, villageId: 603, hscHwcId: null, villageList: [village] };
   await one.goesWrong('getProfileById', 'reply', { body: { status: 'OK', data }, times: 1 });
   const stop = places.followPlaces(before);
-  // Her lists of places follow last.
-  const { store } = one.app.state;
-  await waitFor(() => expect(store.getState().master.villagesList).not.toHaveLength(0), { timeout: 4000 });
-  stop();
+  await comes(hasVillages, 'her villages').finally(stop);
   const moved = {
     villageId: 603,
     villageName: 'Dhanora',
@@ -70,19 +68,20 @@ test('what a profile leaves out stays, and nobody else is changed by an answer t
   expect(signedIn()).toBe(other);
 });
 
-const pause = () => new Promise((resolve) => setTimeout(resolve, 500));
-
 test('her new village is asked for again where the first request found no line', async () => {
   await one.signIn('61000001');
-  const user = one.app.state.store.getState().auth.loginData!;
+  const user = signedIn();
   await one.goesWrong('getProfileById', 'cut');
   const village = { villageId: 603, villageName: 'Dhanora', isPrimary: true };
   const data = { userCode: user.userCode, villageId: 603, villageList: [village] };
   await one.goesWrong('getProfileById', 'reply', { body: { status: 'OK', data }, times: 5 });
   const stop = places.followPlaces(user);
-  await pause();
-  one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
-  await pause();
-  stop();
-  expect(one.app.state.store.getState().auth.loginData).toMatchObject({ villageId: 603 });
+  // While the first request is on its way, the line that is back begins no other.
+  const lookAgain = () => {
+    one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
+    return hasVillages();
+  };
+  expect(hasVillages()).toBe(false);
+  await comes(lookAgain, 'her villages').finally(stop);
+  expect(signedIn()).toMatchObject({ villageId: 603 });
 });
