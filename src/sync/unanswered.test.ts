@@ -2,6 +2,7 @@ import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
 import type { EntityName } from '@/store/entities';
 
+import { comes } from '../../testing/comes';
 import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -56,12 +57,9 @@ test('a minute after an upload that lost an answer the app looks, and sends what
   });
   expect(await one.upload()).toMatchObject({ sent: 0 });
   stopReading();
-  expect(marks).toContain(true);
+  await comes(() => marks.includes(true), 'the mark of a lost answer');
   const waits = () => one.app.upload.waitingRecords(one.app.all, worker);
-  for (let time = 0; time < 50 && (await waits()).length > 0; time += 1)
-    await new Promise((resolve) => setTimeout(resolve, 100));
-  stop();
-  expect(await waits()).toEqual([]);
+  await comes(async () => (await waits()).length === 0, 'the answer to what waits').finally(stop);
   expect((await one.onServer('eligibleCouple')).at(-1)).toMatchObject({ femaleName: 'Kamla' });
 });
 
@@ -123,10 +121,7 @@ test('where the phone is out of network after that minute, the app looks once th
   await one.offline(() => new Promise((resolve) => setTimeout(resolve, 2000)));
   expect(await waits()).toBe(1);
   one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
-  for (let time = 0; time < 30 && (await waits()); time += 1)
-    await new Promise((resolve) => setTimeout(resolve, 100));
-  stop();
-  expect(await waits()).toBe(0);
+  await comes(async () => (await waits()) === 0, 'the answer to what waits').finally(stop);
 });
 
 test('what a look finds after she has signed out is told to nobody else', async () => {
@@ -144,9 +139,9 @@ test('what a look finds after she has signed out is told to nobody else', async 
     );
     await begun;
     if (isLeaving) stop();
-    await pause(700);
-    stop();
-    return shownAlert.get()?.message;
+    const alert = () => shownAlert.get()?.message;
+    await (isLeaving ? pause(700) : comes(alert, 'what was found')).finally(stop);
+    return alert();
   };
   expect(await told(true)).toBeUndefined();
   expect(await told(false)).toBe('Sita Bai was approved');
@@ -170,8 +165,7 @@ test.each([
   one.later();
   await look();
   const toVisit = () => listRecords<object>(one.kind('ChildList'));
-  for (let time = 0; time < 30 && (await toVisit()).length === 0; time += 1)
-    await new Promise((resolve) => setTimeout(resolve, 50));
+  await comes(async () => (await toVisit()).length > 0, 'a child to visit');
   expect(await toVisit()).toContainEqual(expect.objectContaining({ childName: 'Munna' }));
 });
 
