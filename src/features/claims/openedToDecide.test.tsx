@@ -25,6 +25,8 @@ test('a tap asks for the claim alone, and she decides on it as it stands by then
   fireEvent.press(row);
   await until(() => screen.queryByText('Approve'), 'the decision');
   expect([list.mock.calls, one.mock.calls]).toEqual([[], [[waits.id]]]);
+  // She cannot approve what has not come.
+  await until(() => screen.queryAllByText(/^Loading from the server/).length === 0, 'all of the claim');
   await press('Approve');
 
   later(601_000);
