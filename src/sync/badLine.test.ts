@@ -940,7 +940,7 @@ test('a new visit saved with a network does not wait once more for a silent list
   await one.app.road.refreshList(couple);
   const { id: ecId, familyMbrId, femaleName }: AnyRecord = await first(couple);
   one.later(601_000);
-  await goesWrong('getEcListById', 'late', { delay: 3000, times: 2 });
+  await goesWrong('getEcListById', 'late', { delay: 6000, times: 2 });
   const saveVisit = async (visitDate: string, silence: number) => {
     one.app.client.timeLimit.plain = silence;
     const startedAt = performance.now();
@@ -948,8 +948,9 @@ test('a new visit saved with a network does not wait once more for a silent list
     expect(await save(kind('ecTracking'), visit)).toMatchObject({ state: 'sent' });
     return performance.now() - startedAt;
   };
-  await saveVisit('2026-12-01', 300);
-  expect(await saveVisit('2026-12-02', 2500)).toBeLessThan(2000);
+  // Also the visit itself is to be answered within that time.
+  await saveVisit('2026-12-01', 1500);
+  expect(await saveVisit('2026-12-02', 5500)).toBeLessThan(5000);
 });
 
 test.each([
