@@ -924,13 +924,13 @@ test('corrections go at once where the server answers again that was silent; els
   await goesWrong('getFamilyListById', 'late', { delay: 1000 });
   expect(await upload()).toMatchObject({ sent: 0 });
 
-  timeLimit.plain = 4000;
-  await goesWrong('getFamilyListById', 'late', { delay: 5000 });
+  timeLimit.plain = 6000;
+  await goesWrong('getFamilyListById', 'late', { delay: 7000 });
   const startedAt = performance.now();
   expect(await upload()).toMatchObject({ sent: 0 });
-  expect(performance.now() - startedAt).toBeLessThan(3900);
+  expect(performance.now() - startedAt).toBeLessThan(5900);
 
-  await setTimeout(1500);
+  await setTimeout(3500);
   expect(await upload()).toMatchObject({ sent: 2, left: [] });
   expect(await tolas()).toEqual(['Lower', 'Lower']);
 });
@@ -950,7 +950,8 @@ test('a new visit saved with a network does not wait once more for a silent list
   };
   // Also the visit itself is to be answered within that time.
   await saveVisit('2026-12-01', 1500);
-  expect(await saveVisit('2026-12-02', 5500)).toBeLessThan(5000);
+  // It would wait three seconds at most.
+  expect(await saveVisit('2026-12-02', 5500)).toBeLessThan(2900);
 });
 
 test.each([
