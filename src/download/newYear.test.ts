@@ -7,7 +7,6 @@ jest.mock('@/base/toast');
 
 let year: typeof import('./newYear');
 let lists: typeof import('@/state/referenceLists');
-afterEach(() => void jest.useRealTimers());
 const one = testPhone(() => {
   year = jest.requireActual('./newYear');
   lists = jest.requireActual('@/state/referenceLists');

@@ -1,7 +1,8 @@
 import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { isSave, reachServer } from '../../testing/line';
+import { comes } from '../../testing/comes';
+import { holdAnswers, reachServer } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -46,22 +47,6 @@ test('entered without network, corrected, sent: there once, whole, under her nam
   await save(family, { ...opened, name: 'Ramesh Netam' }, opened);
   expect((await onServer('family')).map(({ id, name }) => [id, name])).toEqual([[there?.id, 'Ramesh Netam']]);
 });
-
-/** The server has the next record that is sent, and its answer is on the way until this lets it go. */
-function holdAnswer() {
-  let letGo = () => {};
-  const held = new Promise<void>((resolve) => (letGo = resolve));
-  const onItsWay = new Promise<void>((begin) => {
-    globalThis.fetch = async (address, options) => {
-      const reply = await reachServer(address, options);
-      if (!isSave(address)) return reply;
-      begin();
-      await held;
-      return reply;
-    };
-  });
-  return { onItsWay, letGo };
-}
 
 const unanswered = 'The server did not say whether it has the record. It will be checked and sent later.';
 const faults: [name: string, kind: string, more: object, arrived: number, reason: string][] = [
@@ -242,11 +227,11 @@ test('an edit saved while its record is on the way is not lost and goes to the s
   const family = one.kind('family');
   await offline(() => save(family, ramesh));
   const [opened] = await one.app.road.listRecords(family);
-  const { onItsWay, letGo } = holdAnswer();
+  const { held, come } = holdAnswers(/saveFamilyReg/);
   const sending = upload();
-  await onItsWay;
+  await comes(() => held[0], 'the request');
   await offline(() => save(family, { ...opened, mobNo: '9876500009' }, opened));
-  letGo();
+  come();
   await sending;
   expect(await listed()).toEqual(['Ramesh*']);
   expect((await onServer('family')).map(({ mobNo }) => mobNo)).toEqual(['9876500001']);
@@ -376,12 +361,12 @@ test('what she answers while an upload runs is sent behind it', async () => {
   const add = (name: string) => offline(() => save(one.kind('family'), { ...ramesh, name }));
   const { uploadAll } = one.app.upload;
   await add('First');
-  const { onItsWay, letGo } = holdAnswer();
+  const { held, come } = holdAnswers(/saveFamilyReg/);
   const running = uploadAll(one.app.all, worker);
-  await onItsWay;
+  await comes(() => held[0], 'the request');
   await add('Second');
   const next = uploadAll(one.app.all, worker, undefined, true);
-  letGo();
+  come();
   expect([(await running).sent, (await next).sent]).toEqual([1, 1]);
 });
 
