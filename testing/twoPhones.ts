@@ -201,15 +201,16 @@ export async function coupleThatWaits(...phones: readonly Handset[]): Promise<An
   return couple;
 }
 
+beforeAll(async () => {
+  server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
+});
 afterAll(async () => {
   await server.close();
   for (const folder of folders) rmSync(folder, { recursive: true });
 });
 beforeEach(async () => {
-  // What the phones of the last test still request reaches no server any more.
-  await (server as DemoServer | undefined)?.close();
-  server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
   setClockRight();
   mendLine();
+  await desk().demo('reset', {});
 });
 export { later };
