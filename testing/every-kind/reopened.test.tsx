@@ -113,7 +113,8 @@ test('a new day for a vaccine that the server has can be corrected when it was r
   await signIn('61000001');
   const record = (await listRecords<AnyRecord>(kind)).find(({ approvedLevelId }) => approvedLevelId === 1)!;
   const [one, ...others] = record.vaccinList as AnyRecord[];
-  const vaccinList = [{ ...one, vaccinationDate: '2026-12-20' }, ...others];
+  // A day on which the server has given none, whatever day it is: else nothing is corrected.
+  const vaccinList = [{ ...one, vaccinationDate: '2020-12-20' }, ...others];
   loseSaves();
   await saveRecord(kind, { ...record, vaccinList }, record as Parameters<typeof saveRecord>[2]);
   const [sent] = await waits(kind);

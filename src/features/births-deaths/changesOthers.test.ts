@@ -16,11 +16,13 @@ test('a twin has both corrections, where she makes one in the record of the othe
   await refreshList(one.kind('eligibleCouple'));
   const [{ id: ecId, familyMbrId }] = (await one.onServer('eligibleCouple')) as [AnyRecord];
   const status = { birthStatusId: 2, birthStatus: 'Twins' };
+  // No child of the server's own is that old, whatever day it is.
+  const dob = '2020-01-05';
   const twins = {
     ...startOfBirth(status),
     ecId,
     familyMbrId,
-    dob: '2026-01-05',
+    dob,
     childName: 'Ram',
     brWeightGram: 2500,
     childName2: 'Sita',
@@ -42,7 +44,7 @@ test('a twin has both corrections, where she makes one in the record of the othe
     await correct('Sita', { brWeightGram: 2300 });
   });
   expect(await one.upload()).toMatchObject({ sent: 2, left: [] });
-  const born = (await one.onServer('birth')).filter(({ dob }) => String(dob).startsWith('2026-01-05'));
+  const born = (await one.onServer('birth')).filter((child) => String(child.dob).startsWith(dob));
   expect(born.map(({ childName, brWeightGram }) => [childName, brWeightGram])).toEqual([
     ['Ram', 2500],
     ['Gita', 2300],

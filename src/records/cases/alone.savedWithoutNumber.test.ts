@@ -16,7 +16,8 @@ const elsewhere = (userCode: string, method: string, body: AnyRecord) =>
   one.elsewhere(userCode, method, { ...body, workForUserCode: worker });
 
 describe('a visit to a couple, of which the server tells no number', () => {
-  const visitDate = '2026-12-20';
+  // The server's own visits are never that old, whatever day it is.
+  const visitDate = '2020-01-03';
   const visits = async () =>
     (await onServer('ecTracking', worker)).filter((visit) => String(visit.visitDate).startsWith(visitDate));
 

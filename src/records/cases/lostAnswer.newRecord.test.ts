@@ -127,13 +127,14 @@ test('a visit whose day somebody else has corrected stands in her list once', as
     AnyRecord,
   ];
   const visitTo = ({ id: ecId, familyMbrId, femaleName }: AnyRecord) => ({ ecId, familyMbrId, femaleName });
-  const visitDate = '2026-12-20';
+  // The server's own visits are never that old, whatever day it is.
+  const [visitDate, corrected] = ['2020-01-03', '2020-01-04'];
   await goesWrong('getEcTrackingListById', 'fail');
   const typed = { ...own.startOfVisit(), ...visitTo(woman), visitDate, isPregnant: false };
   expect(await saveRecord(of, typed as never)).toMatchObject({ state: 'sent' });
   await new Promise((resolve) => setTimeout(resolve, 300));
   const there = (await onServer('ecTracking', worker)).find((visit) => visit.visitDate === visitDate)!;
-  await elsewhere(sathi, 'saveEligibleCoupleTrackingReg', { ...there, visitDate: '2026-12-21' });
+  await elsewhere(sathi, 'saveEligibleCoupleTrackingReg', { ...there, visitDate: corrected });
   const theirs = { id: 0, ...visitTo(another), visitDate, isPregnant: false };
   await elsewhere(sathi, 'saveEligibleCoupleTrackingReg', theirs);
   await one.signIn(worker);
@@ -142,9 +143,9 @@ test('a visit whose day somebody else has corrected stands in her list once', as
     await refreshList(of);
   }
   const hers = (await listRecords<AnyRecord>(of)).filter(
-    (visit) => visit.ecId === woman.id && String(visit.visitDate) >= visitDate,
+    (visit) => visit.ecId === woman.id && String(visit.visitDate) <= corrected,
   );
-  expect(hers.map((visit) => visit.visitDate)).toEqual(['2026-12-21']);
+  expect(hers.map((visit) => visit.visitDate)).toEqual([corrected]);
 });
 
 test('of two corrections of one new couple, of which she found one in the report, both children stay', async () => {

@@ -1,6 +1,9 @@
 // The answer to her correction was lost, and somebody else has corrected or taken out since the row that she had
 // corrected or added.
 import '../../../testing/mocks';
+
+import { DateUtils } from '@/base/dates';
+
 import { askedAboutOthers } from '../../../testing/line';
 import { correctBoth, expectTheirsToStand, type TwoEdits } from '../../../testing/lostAnswer';
 import type { Any } from '../../../testing/twoPhones';
@@ -129,16 +132,18 @@ test('a new child whose mother somebody has corrected is there beside hers, once
 });
 
 test('a newborn girl of whom somebody else has said that it is a boy is there once, though she sends hers all the same', async () => {
+  // The server's own children are some years old, whatever day it is.
+  const childDob = DateUtils.addDays(new Date(), -30);
   const { now } = await correctBoth({
     sample: 'couple',
     which: ({ isPregnant, ecChildBirthDetailModel }) => !isPregnant && ecChildBirthDetailModel?.length === 2,
     before: { girlCount: 1, boyCount: 1, survivingChild: 2, statusId: 13, approvedLevelId: 1 },
-    hers: born.add({ childDob: '2026-06-01' }, { girlCount: 2, survivingChild: 3 }),
+    hers: born.add({ childDob }, { girlCount: 2, survivingChild: 3 }),
     theirs: { girlCount: 1, boyCount: 2 },
     insists: true,
   });
   const children: Any[] = now.ecChildBirthDetail?.length
     ? now.ecChildBirthDetail
     : now.ecChildBirthDetailModel;
-  expect(children.filter(({ childDob }) => String(childDob).startsWith('2026-06'))).toHaveLength(1);
+  expect(children.filter((child) => String(child.childDob).startsWith(childDob))).toHaveLength(1);
 });

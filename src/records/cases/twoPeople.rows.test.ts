@@ -79,18 +79,19 @@ test('a new child whose year she has corrected is there once, where a form that 
   const { fromList, save, births } = await openCouple();
   const before = await births();
   const opened = await fromList();
-  await one.offline(() => save(opened, (children) => [...children, { childDob: '2023-02-01' }]));
+  // The server's own children are younger, whatever day it is.
+  await one.offline(() => save(opened, (children) => [...children, { childDob: '2017-02-01' }]));
   const [first, second] = [await fromList(), await fromList()];
   await one.offline(() =>
     save(first, (children) =>
       children.map((child) =>
-        child.childDob === '2023-02-01' ? { ...child, childDob: '2022-02-01' } : child,
+        child.childDob === '2017-02-01' ? { ...child, childDob: '2018-02-01' } : child,
       ),
     ),
   );
-  await one.offline(() => save(second, (children) => [...children, { childDob: '2025-02-01' }]));
+  await one.offline(() => save(second, (children) => [...children, { childDob: '2019-02-01' }]));
   expect(await one.upload()).toMatchObject({ left: [] });
-  expect((await births()).sort()).toEqual([...before, '2022-02-01', '2025-02-01'].sort());
+  expect((await births()).sort()).toEqual([...before, '2018-02-01', '2019-02-01'].sort());
 });
 
 test('a new child whose arrival nobody told her is there once, with the year to which she has corrected it', async () => {
