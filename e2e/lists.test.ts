@@ -10,6 +10,24 @@ const placeOf = async (phone: Phone, text: string) => {
   return box;
 };
 
+/** What stays in view follows the columns a moment behind them. */
+async function isInView(phone: Phone, text: string, tries = 20): Promise<void> {
+  const { x, width } = await placeOf(phone, text);
+  if (x >= 0 && x + width <= 360) return;
+  assert.ok(tries > 0, `"${text}" stands at ${x}`);
+  await phone.page.waitForTimeout(100);
+  await isInView(phone, text, tries - 1);
+}
+
+async function openWideTable(phone: Phone) {
+  await phone.signIn('61000001');
+  await phone.press('ORS Diarrhea');
+  await openTab(phone, 'Pending');
+  await phone.see('मोबाइल नंबर फिर से देखें');
+  await toLastColumns(phone);
+}
+const surveys = (phone: Phone) => phone.page.getByRole('button').filter({ hasText: 'Suresh Sahu' }).first();
+
 story('a list keeps its place under a record, and a wide table the names', async (phone) => {
   await phone.signIn('51000003');
   await phone.press('Approval');
@@ -36,26 +54,27 @@ story('a list keeps its place under a record, and a wide table the names', async
 });
 
 story('beside the name of a scrolled table its rejection stays, also after a correction', async (phone) => {
-  // What stays in view follows the columns a moment behind them.
-  const isInView = async (text: string, tries = 20): Promise<void> => {
-    const { x, width } = await placeOf(phone, text);
-    if (x >= 0 && x + width <= 360) return;
-    assert.ok(tries > 0, `"${text}" stands at ${x}`);
-    await phone.page.waitForTimeout(100);
-    await isInView(text, tries - 1);
-  };
-  await phone.signIn('61000001');
-  await phone.press('ORS Diarrhea');
-  await openTab(phone, 'Pending');
-  await phone.see('मोबाइल नंबर फिर से देखें');
-  await toLastColumns(phone);
+  await openWideTable(phone);
   // Of his two surveys the newest waits.
-  await phone.page.getByRole('button').filter({ hasText: 'Suresh Sahu' }).first().click();
+  await surveys(phone).click();
   await phone.press('Submit');
   await phone.answer('रिकॉर्ड अपडेट हो गया');
   await button(phone, 'ADD Family Members').waitFor();
-  for (const text of ['Name', 'Suresh Sahu']) await isInView(phone.say(text));
-  await isInView(`${phone.say('Rejected')}: मोबाइल नंबर फिर से देखें`);
+  for (const text of ['Name', 'Suresh Sahu']) await isInView(phone, phone.say(text));
+  await isInView(phone, `${phone.say('Rejected')}: मोबाइल नंबर फिर से देखें`);
+});
+
+story('a table whose columns go back as she opens a record has its names in view', async (phone) => {
+  await openWideTable(phone);
+  // In one go: the record covers the table before that is told where it stands.
+  await surveys(phone).evaluate((row) => {
+    row.scrollIntoView({ inline: 'start' });
+    (row as HTMLElement).click();
+  });
+  await button(phone, 'Submit').waitFor();
+  await phone.press('Back');
+  await button(phone, 'More columns').waitFor();
+  for (const text of ['Name', 'Suresh Sahu']) await isInView(phone, phone.say(text));
 });
 
 story('a long reason stands whole under its row, and does not stretch it', async (phone) => {

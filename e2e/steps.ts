@@ -114,7 +114,7 @@ export async function atHub(phone: Phone, userCode: string, ...people: string[])
 /** Presses a table's "»" until its last columns stand beside what names a row. */
 export async function toLastColumns(phone: Phone) {
   const more = button(phone, 'More columns');
-  await more.waitFor();
+  await more.click();
   while (await more.count()) {
     // It goes once the table has moved to its end. A click that comes too late would wait for it.
     await more.evaluateAll((found) => found.forEach((one) => (one as HTMLElement).click()));

@@ -1,4 +1,4 @@
-import { createContext, memo, use, useMemo, useRef, useState } from 'react';
+import { createContext, memo, use, useCallback, useMemo, useRef, useState } from 'react';
 import {
   Animated,
   Pressable,
@@ -112,15 +112,15 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
     };
   }, [columns, screen, number, arrow, scrolled]);
   const held = useMemo(() => (hasMoved ? holds : holds.map((hold) => hold && atRest)), [hasMoved, holds]);
-  const follow = useMemo(
-    () =>
-      followSideways(scrolled, (x) => {
-        if (x > 0) setMoved(true);
-        setNext(nextStop(stops, x, screen)?.at);
-        setAtEnd(x + screen >= whole - space.m);
-      }),
-    [scrolled, screen, stops, whole],
+  const moved = useCallback(
+    (x: number) => {
+      if (x > 0) setMoved(true);
+      setNext(nextStop(stops, x, screen)?.at);
+      setAtEnd(x + screen >= whole - space.m);
+    },
+    [screen, stops, whole],
   );
+  const follow = useMemo(() => followSideways(scrolled, moved), [scrolled, moved]);
   const goOn = () => {
     const stop = hasMoved ? next : nextStop(stops, 0, screen)?.at;
     scroll.current?.scrollTo({ x: Math.min(stop ?? last, last) });
@@ -135,9 +135,12 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}
         onScroll={follow}
-        onLayout={() => {
+        onLayout={({ nativeEvent }) => {
           const x = sidewaysOf(scroll.current);
-          if (x) scrolled.setValue(x);
+          const isCovered = nativeEvent.layout.width === 0;
+          if (isCovered || x === undefined || !(x || hasMoved)) return;
+          scrolled.setValue(x);
+          moved(x);
         }}
         style={styles.screen}
       >
