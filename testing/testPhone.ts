@@ -9,6 +9,7 @@ import type { EntityName } from '@/store/entities';
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
+import { comes } from './comes';
 import { askedAboutOthers, later, mendLine, setClockRight } from './line';
 
 // The app's modules are required, not imported: every start of the app gets its own.
@@ -127,7 +128,7 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
     async whenListed(kind: RecordKind) {
       const isListed = async () =>
         (await app.road.listRecords<AnyRecord>(kind)).some(({ statusId }) => statusId);
-      while (!(await isListed())) await new Promise((resolve) => setTimeout(resolve, 10));
+      await comes(isListed, 'the list behind her save');
     },
     /** Lets the next calls of a method go wrong: see demo-server/faults.ts. */
     goesWrong: (method: string, kind: string, more: object = {}) =>

@@ -1,3 +1,4 @@
+import { comes } from '../../testing/comes';
 import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord } from './kinds';
@@ -30,11 +31,10 @@ beforeEach(async () => {
 
 const decide = (record: AnyRecord, choice: 'approve' | 'reject') =>
   one.app.road.decide(kind('death'), record, { choice, reason: 'No certificate' });
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
-const settled = () => pause(300);
+const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
 /** The worker has been told, and would have been told twice by now. */
 async function told() {
-  while (notified === 0) await pause(10);
+  await comes(() => notified > 0, 'the message to the worker');
   await settled();
 }
 
