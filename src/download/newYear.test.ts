@@ -22,7 +22,7 @@ const notedSince = (time: number) =>
   comes(async () => Number(await one.app.session.getYearRequestedAt()) > time, 'the note of the answers');
 
 test('while the server itself has only last year, its lists are asked for once a day, however often the line comes back', async () => {
-  // Long ago, as `later` goes on from today; and today a quarter may begin at midnight, while this goes on.
+  // Today, a quarter may begin at midnight while this goes on.
   stayAt(new Date(2026, 7, 10, 9));
   await one.signIn('61000001');
   const { table, id, name } = lists.referenceLists.currentQuartersList;
@@ -45,7 +45,7 @@ test('while the server itself has only last year, its lists are asked for once a
   stop();
   expect([first, requests]).toEqual([6, 6]);
   const before = Date.now();
-  one.later(25 * 3_600_000);
+  jest.setSystemTime(before + 25 * 3_600_000);
   stop = year.followYear();
   await notedSince(before);
   expect(requests).toBe(12);
