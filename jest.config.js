@@ -8,8 +8,8 @@ module.exports = {
     '^@/platform/(secureStore|push)$': '<rootDir>/src/platform/$1.web.ts',
     '^@/(.*)$': '<rootDir>/src/$1',
   },
-  // A busy machine is slow, not wrong.
-  testTimeout: 30_000,
+  // A busy machine is slow, not wrong. In a fresh clone, the first test of a file also compiles the app.
+  testTimeout: 120_000,
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],
   // These come as modules that Jest cannot load as they are.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>

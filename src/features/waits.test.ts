@@ -73,33 +73,29 @@ test.each([
 test.each([
   ['an antenatal visit', 'anc', 'antenatal visit', /getAncListById|getPwListById/],
   ['a home survey', 'homeSurvey', 'survey', /getFamilyMembersById|getMemberDetailsById/],
-])(
-  '%s from an open form waits three seconds for lists at most',
-  async (_, mode, sample, slow) => {
-    const hers = await new Handset(worker).start();
-    await hers.refresh('family', 'eligibleCouple', 'pregnantWoman', 'anc', 'familyMember', 'homeSurvey');
-    const { kind, start } = hers.app.samples[sample]!;
-    const [last] = (await hers.list(mode)).filter(
-      ({ isAborted, isDeliveryDone }) => !isAborted && !isDeliveryDone,
-    );
-    const { id: _id, rowKey: _key, sync_status: _status, ...rest } = last!;
-    later(660_000);
-    const form = await hers.open(kind, start);
-    watch({ slow });
-    const startedAt = performance.now();
-    const said = await form.press({
-      ...rest,
-      id: 0,
-      surveyDate: '2026-12-30',
-      visitDate: '2026-12-30',
-      ancDate: '2026-12-30',
-      isAncDone: true,
-    });
-    expect(said).toMatchObject({ state: 'sent' });
-    expect(performance.now() - startedAt).toBeLessThan(6_000);
-  },
-  60_000,
-);
+])('%s from an open form waits three seconds for lists at most', async (_, mode, sample, slow) => {
+  const hers = await new Handset(worker).start();
+  await hers.refresh('family', 'eligibleCouple', 'pregnantWoman', 'anc', 'familyMember', 'homeSurvey');
+  const { kind, start } = hers.app.samples[sample]!;
+  const [last] = (await hers.list(mode)).filter(
+    ({ isAborted, isDeliveryDone }) => !isAborted && !isDeliveryDone,
+  );
+  const { id: _id, rowKey: _key, sync_status: _status, ...rest } = last!;
+  later(660_000);
+  const form = await hers.open(kind, start);
+  watch({ slow });
+  const startedAt = performance.now();
+  const said = await form.press({
+    ...rest,
+    id: 0,
+    surveyDate: '2026-12-30',
+    visitDate: '2026-12-30',
+    ancDate: '2026-12-30',
+    isAncDone: true,
+  });
+  expect(said).toMatchObject({ state: 'sent' });
+  expect(performance.now() - startedAt).toBeLessThan(6_000);
+});
 
 test('a deworming day without a file is saved without a wait for its list, which alone tells its number', async () => {
   const hers = await new Handset(worker).start();
@@ -111,4 +107,4 @@ test('a deworming day without a file is saved without a wait for its list, which
   const said = await hers.app.saveRecord(kind as Any, (await finish?.(values)) ?? values);
   expect(said).toMatchObject({ state: 'sent' });
   expect(performance.now() - startedAt).toBeLessThan(6_000);
-}, 30_000);
+});

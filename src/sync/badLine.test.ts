@@ -1013,7 +1013,7 @@ test('a visit costs the same among few and many, saved and sent', async () => {
   expect(many.saving).toEqual(few.saving);
   expect(many.statements).toBeLessThanOrEqual(few.statements);
   expect(many.rows).toBeLessThan(few.rows * 1.1);
-}, 60_000);
+});
 
 test('all that was entered for a new couple goes out with her numbers, for one list of each kind', async () => {
   const [home] = await onServer('family');

@@ -40,9 +40,6 @@ jest.useFakeTimers({
   advanceTimers: true,
 });
 
-// Each goes through several screens twice: where other tests keep the cores busy, that takes a while.
-jest.setTimeout(120_000);
-
 /** Sends what waits, once the server can be at work on it no longer. */
 export async function upload() {
   jest.setSystemTime(Date.now() + 61_000);

@@ -3,7 +3,6 @@ import '../../../testing/mocks';
 import { both, desk, later, there, worker, type Any, type Handset } from '../../../testing/twoPhones';
 
 jest.mock('@/base/log');
-jest.setTimeout(60_000);
 
 test.each([1, 2, 8])(
   'before her correction takes the new approval away, she reads of it (from level %s)',

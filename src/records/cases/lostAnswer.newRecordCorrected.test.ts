@@ -160,8 +160,6 @@ test('an illness that somebody has taken out of a new survey stays out, where sh
   expect(await illnesses()).toEqual([1, 3]);
 });
 
-jest.setTimeout(60_000);
-
 test.each<[string, string, (home: Any) => Any]>([
   [
     // The husband's name follows from the household.
