@@ -77,6 +77,23 @@ story('a table whose columns go back as she opens a record has its names in view
   for (const text of ['Name', 'Suresh Sahu']) await isInView(phone, phone.say(text));
 });
 
+story('a list that still moves as she opens a record has its rows when she is back', async (phone) => {
+  await phone.signIn('51000003');
+  await phone.press('Approval');
+  await phone.see('Name');
+  const card = phone.page.getByRole('button').filter({ hasText: phone.say('Name') });
+  // In one go: the record covers the list before that is told where it stands.
+  await card.first().evaluate((row) => {
+    let list = row as HTMLElement;
+    while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement!;
+    list.scrollTop = 1500;
+    (row as HTMLElement).click();
+  });
+  await phone.see('Service');
+  await phone.press('Back');
+  await isInView(phone, '61000114');
+});
+
 story('a long reason stands whole under its row, and does not stretch it', async (phone) => {
   const sathi = phone.other();
   await sathi.signIn('51000001');

@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { useCallback, useEffect, useMemo, useRef, type ComponentType } from 'react';
-import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { rowText, space, tone } from '@/components/theme/look';
@@ -98,6 +98,13 @@ export function Rows<Rec extends ListedRecord>({
     hasStarted.current = true;
     void list.current?.scrollToIndex({ index: first, animated: false });
   }, [first]);
+  /** A browser says 0 of a list that a record covers: back in front, the list would draw its first rows out of sight. */
+  const drawWhereItStands = () => {
+    const shown: HTMLElement | undefined = list.current?.getScrollableNode();
+    if (shown?.scrollTop !== list.current?.getAbsoluteLastScrollOffset()) {
+      shown?.dispatchEvent(new Event('scroll'));
+    }
+  };
   return (
     <FlashList
       ref={list}
@@ -112,6 +119,7 @@ export function Rows<Rec extends ListedRecord>({
       keyboardShouldPersistTaps="handled"
       refreshing={loading && records.length > 0}
       onRefresh={onRefresh}
+      onLayout={Platform.OS === 'web' ? drawWhereItStands : undefined}
       contentContainerStyle={padded ? styles.padded : styles.list}
       ListEmptyComponent={loading || !failed ? <Empty loading={loading} text={emptyText} /> : null}
     />
