@@ -10,3 +10,6 @@ jest.mock('@testing-library/react-native', () => {
   library.configure({ asyncUtilTimeout: 20_000 });
   return library;
 });
+// For each copy of React, `react-redux` keeps a context for good. Each start of the app has its own copy: all that a test
+// has started would stay in memory.
+Object.assign(globalThis, { [Symbol.for('react-redux-context')]: new WeakMap() });

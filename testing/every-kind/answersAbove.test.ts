@@ -186,7 +186,11 @@ const names = Object.keys(samples).filter((name) => {
   return formOf(kind) && kind.list && kind.mode?.key !== 'mpr';
 });
 
-afterEach(() => void jest.useRealTimers());
+afterEach(() => {
+  jest.useRealTimers();
+  // The spies keep all that a form was ever drawn with.
+  jest.clearAllMocks();
+});
 
 test.each(names)('%s', async (name) => {
   // An age that grows at midnight would look worked out from her answers.
