@@ -41,7 +41,7 @@ import {
   withVaccine,
 } from '@/features/immunisation/vaccination';
 import { maa } from '@/features/maa/kinds';
-import { newMeeting, openedMeeting } from '@/features/maa/meeting';
+import { monthOfDate, newMeeting, openedMeeting } from '@/features/maa/meeting';
 import { mtc, referral } from '@/features/malnutrition/kinds';
 import { newReferral, openedCase, withAllKeys } from '@/features/malnutrition/treatment';
 import { otherMeeting, startOfOtherMeeting } from '@/features/meetings/otherMeeting';
@@ -381,7 +381,7 @@ export const samples: Record<string, Sample> = {
     typed: () => ({
       fnYearId: 5,
       quarterId: 1,
-      monthId: 5,
+      monthId: monthOfDate(ago(1)),
       programDateTime: ago(1),
       meetingPlaceId: 1,
       subjectId: 1,
