@@ -46,11 +46,8 @@ story('a list keeps its place under a record, and a wide table the names', async
 
   await phone.open(person);
   await phone.open('Child Vaccination');
-  const name = await phone.page.getByText(phone.say('Child Name'), { exact: true }).last().boundingBox();
-  await phone.page.mouse.wheel(400, 0);
-  await phone.see('Approved Level');
-  const held = await phone.page.getByText(phone.say('Child Name'), { exact: true }).last().boundingBox();
-  assert.ok(name && held && held.x >= 0 && held.x <= name.x, `the names stand at ${held?.x}`);
+  await toLastColumns(phone);
+  for (const text of ['Child Name', 'Approved Level']) await isInView(phone, phone.say(text));
 });
 
 story('beside the name of a scrolled table its rejection stays, also after a correction', async (phone) => {
