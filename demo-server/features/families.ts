@@ -93,7 +93,7 @@ export const familiesDemo: DemoFeature = {
           familyId: familyMbrId,
           isHof: true,
           genderId: 1,
-          dob: '1980-01-01',
+          dob: day(-45 * 365),
         };
         const fields = ['name', 'mobNo', 'aadharNo', 'villageId', 'wardId'].filter(
           (field) => !head || family[field] !== before?.[field],
