@@ -57,8 +57,8 @@ test.each<[string, TwoEdits, Any?]>([
       hers: { programDateTime: '2026-11-05', monthId: 11 },
       theirs: { programDateTime: '2026-11-09', monthId: 11 },
     },
-    // Shortly after midnight in India, the moment is one of the day before in Greenwich.
-    { programDateTime: expect.stringMatching(/^2026-11-0[45]/) },
+    // The moment is told by Greenwich, where it may be one of the day before or after.
+    { programDateTime: expect.stringMatching(/^2026-11-0[456]/) },
   ],
   [
     'the day of birth of a deceased, which makes her as old as that of somebody else',

@@ -1,3 +1,5 @@
+import { DateUtils } from '@/base/dates';
+
 import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
@@ -84,12 +86,7 @@ test.each([
   ['she has signed in anew since', false, longAgo, { who: 'Gita', reason: 'Wrong for gita' }],
   // It may have been Sita's: then the phone cannot know.
   ['somebody else was corrected since', false, () => new Date(Date.now()).toISOString(), { cameBack: [] }],
-  [
-    'somebody else was corrected that day',
-    true,
-    () => new Date().toISOString().slice(0, 10),
-    { cameBack: [] },
-  ],
+  ['somebody else was corrected that day', true, DateUtils.getTodayDateNew, { cameBack: [] }],
   ['the list does not tell who was corrected', true, '', { cameBack: [] }],
 ])('who came back while the phone was off, where %s', async (_, isHeld, saved, expected) => {
   await one.signIn('61000001');
