@@ -1,19 +1,21 @@
+const { subscribe } = require('node:diagnostics_channel');
+
 const { getDefaultConfig } = require('expo/metro-config');
 
+const { isolation } = require('./scripts/isolation');
 const { refuseUnsafeRelease } = require('./scripts/release-settings');
 
 refuseUnsafeRelease();
 
 const config = getDefaultConfig(__dirname);
 
-// The browser's SQLite is a WebAssembly file, and it shares memory with its worker:
-// the page is allowed to do that only under these two headers.
+// The browser's SQLite is a WebAssembly file.
 config.resolver.assetExts.push('wasm');
-config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
-  response.setHeader('Cross-Origin-Embedder-Policy', 'credentialless');
-  response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
-  return middleware(request, response, next);
-};
+// Expo answers with the page itself before it asks Metro: `enhanceMiddleware` would miss that.
+subscribe('http.server.request.start', ({ request, response }) => {
+  for (const [name, value] of Object.entries(isolation(request.headers['user-agent'])))
+    response.setHeader(name, value);
+});
 
 // The settings stand in the transformed code, so a build with others must not take it from the cache.
 config.cacheVersion = JSON.stringify(

@@ -3,6 +3,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib';
 
+import { isolation } from '../scripts/isolation';
+
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
@@ -57,11 +59,9 @@ export function serveApp(folder: string, request: IncomingMessage, response: Ser
   const encoding = (Object.keys(packers) as Encoding[]).find((one) => accepted.includes(one));
   response.writeHead(200, {
     ...(encoding && { 'Content-Encoding': encoding }),
-    Vary: 'Accept-Encoding',
+    Vary: 'Accept-Encoding, User-Agent',
     'Content-Type': types[extname(file)] ?? 'application/octet-stream',
-    // The browser's SQLite shares memory with its worker, which needs these two headers.
-    'Cross-Origin-Opener-Policy': 'same-origin',
-    'Cross-Origin-Embedder-Policy': 'credentialless',
+    ...isolation(request.headers['user-agent']),
     'Cache-Control': file.endsWith('index.html') ? 'no-cache' : 'public, max-age=31536000',
   });
   if (encoding) response.end(compressed(file, encoding));

@@ -728,6 +728,30 @@ test('a file is kept with its record and served', async () => {
   expect(await (await fetch(`${server.url}/api${documentPath}`)).text()).toBe('photo');
 });
 
+test.each([
+  // Chrome, Edge, Firefox, and what does not say its name
+  ['credentialless', 'AppleWebKit/537.36 (KHTML, like Gecko) Chrome/131.0.0.0 Mobile Safari/537.36'],
+  ['credentialless', 'AppleWebKit/537.36 (KHTML, like Gecko) Chrome/131.0.0.0 Safari/537.36 Edg/131.0.0.0'],
+  ['credentialless', '(X11; Linux x86_64; rv:140.0) Gecko/20100101 Firefox/140.0'],
+  ['credentialless', ''],
+  // Safari, Chrome on an iPhone, Firefox on Android, and the last one for Windows 7
+  ['require-corp', 'AppleWebKit/605.1.15 (KHTML, like Gecko) Version/18.5 Safari/605.1.15'],
+  ['require-corp', 'AppleWebKit/605.1.15 (KHTML, like Gecko) CriOS/131.0 Mobile/15E148 Safari/604.1'],
+  ['require-corp', '(Android 14; Mobile; rv:140.0) Gecko/140.0 Firefox/140.0'],
+  ['require-corp', '(Windows NT 6.1; rv:115.0) Gecko/20100101 Firefox/115.0'],
+])('the page is isolated by %s for a browser that calls itself "%s"', async (policy, browser) => {
+  const folder = mkdtempSync(join(tmpdir(), 'app-'));
+  appendFileSync(join(folder, 'index.html'), 'the app');
+  const { url, close } = await startDemoServer({ port: 0, app: folder });
+  const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
+  const { headers } = await fetch(url, { headers: { 'User-Agent': browser } });
+  await close();
+  rmSync(folder, { recursive: true });
+  expect(headers.get('cross-origin-embedder-policy')).toBe(policy);
+  expect(headers.get('cross-origin-opener-policy')).toBe('same-origin');
+  expect(headers.get('vary')).toContain('User-Agent');
+});
+
 test('a file that is too large gets an answer', async () => {
   const worker = await signedIn('61000001');
   const NodeFormData = runInThisContext('FormData') as typeof FormData;
