@@ -155,7 +155,7 @@ export function ORSFamilyListScreen() {
   const source = useApprovedFamilies();
   const [loading, during] = useLoading();
   const onSelectFamily = async (formList: Family) => {
-    const found = await during(() => headOf(formList)).catch(({ message }: Error) => AppOkAlert(message));
+    const found = await during(() => headOf(formList)).catch(({ message }: Error) => AppOkAlert(t(message)));
     if (!found) return;
     openScreen('ORSDiarrheaRegistrationScreen', { formList, familyFormData: found.member });
     if (found.problem) AppOkAlert(found.problem);
