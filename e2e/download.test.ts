@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story } from './harness';
+import { Phone } from './phone';
 
 story('a new phone names the list that does not come, and goes on from there', async (first, another) => {
   // An app that has begun may have the list before the server is told to refuse it.
@@ -30,6 +31,53 @@ story('a new phone names the list that does not come, and goes on from there', a
   await phone.openScreen('AllMastersDownloadContainer');
   await phone.press('Go on without it');
   await phone.isHome();
+});
+
+story('the first screen says in her language why nothing opens', async (phone, another) => {
+  await phone.isAtSignIn();
+  const context = phone.page.context();
+  const second = new Phone(await context.newPage(), phone.server, context);
+  await second.start();
+  await second.see('The app is already open in another window. Close that window and try again.');
+  await second.shot('second-window');
+  await phone.page.close();
+  await second.press('Try again');
+  await second.isAtSignIn();
+
+  const full = await another();
+  const { origin } = new URL(full.server.url);
+  const browser = await full.page.context().newCDPSession(full.page);
+  await full.page.goto('about:blank');
+  await browser.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
+  await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 3e6 });
+  await full.start();
+  const isFull = 'The phone has no space left. Delete some photos or videos and try again.';
+  await full.see(isFull);
+  await full.shot('full-disk');
+  await full.press('Try again');
+  await full.page.getByText(full.say(isFull)).waitFor({ state: 'hidden' });
+  await full.see(isFull);
+  await browser.send('Storage.overrideQuotaForOrigin', { origin });
+  await full.press('Try again');
+  await full.isAtSignIn();
+  // The database's worker also tells the browser.
+  for (const error of full.errors.splice(0)) assert.match(error, /^QuotaExceededError/);
+
+  // As in a browser whose files only the page can write.
+  const old = await another();
+  await old.isAtSignIn();
+  await old.page.route(/worker/, async (route) => {
+    const response = await route.fetch();
+    const lack = 'delete FileSystemFileHandle.prototype.createSyncAccessHandle;';
+    await route.fulfill({ response, body: lack + (await response.text()) });
+  });
+  await old.start();
+  await old.see(
+    'This browser cannot keep the data of the app. Open the app in Chrome, Edge or Firefox, and not in a private window.',
+  );
+  await old.shot('no-database');
+  assert.equal(await old.page.getByRole('button').count(), 0);
+  assert.equal(await old.page.getByText(old.say('Download stopped')).count(), 0);
 });
 
 story(

@@ -8,6 +8,8 @@ import { Icon } from '@/components/theme/Icon';
 import { radius, space, tone } from '@/components/theme/look';
 import { FONT_SIZE } from '@/components/theme/palette';
 import { rfv } from '@/components/theme/sizing';
+import { beginAnew } from '@/platform/beginAnew';
+import { dataSource, startDataSource } from '@/store';
 
 import { DownloadStatusPanel, type Panel } from './cards';
 import type { Download, StepState } from './steps';
@@ -50,6 +52,15 @@ export function DownloadProgress({
       open = false;
     };
   }, [download, stopped]);
+
+  const tryAgain = () => {
+    // What kept the store closed may be gone by now. If it is not, the steps tell.
+    if (!dataSource.isInitialized) {
+      beginAnew();
+      startDataSource().catch(() => undefined);
+    }
+    setStopped(false);
+  };
 
   const done = steps.filter(({ state }) => state === 'done').length;
   const current = steps.find(({ state }) => state === 'running');
@@ -99,7 +110,7 @@ export function DownloadProgress({
           {onSignIn ? (
             <AppButton title={t('Sign in')} icon="log-in" onPress={onSignIn} />
           ) : (
-            <AppButton title={t('Try again')} icon="refresh-cw" onPress={() => setStopped(false)} />
+            <AppButton title={t('Try again')} icon="refresh-cw" onPress={tryAgain} />
           )}
           {onSkip ? <AppButton title={t('Go on without it')} kind="quiet" onPress={onSkip} /> : null}
         </View>
@@ -114,7 +125,7 @@ function Failures({ steps }: { steps: readonly StepState[] }) {
   const { t } = useLanguage();
   const failed = steps.filter(({ state }) => state === 'failed');
   // Failed steps mostly share one reason, as a lost network: it is said once.
-  const problems = [...new Set(failed.map(({ problem }) => problem))].filter(Boolean);
+  const problems = new Set(failed.flatMap(({ problem }) => (problem ? t(problem) : [])));
   return (
     <View style={styles.failures} accessibilityRole="alert">
       <AppText
@@ -123,7 +134,7 @@ function Failures({ steps }: { steps: readonly StepState[] }) {
         style={styles.failed}
         tx={t('Not downloaded: {{names}}', { names: failed.map(({ name }) => t(name)).join(', ') })}
       />
-      {problems.map((problem) => (
+      {[...problems].map((problem) => (
         <AppText key={problem} preset="PARAGRAPH_2R_14" color="text" style={styles.problem} tx={problem} />
       ))}
       <AppText preset="PARAGRAPH_2R_14" color="text" style={styles.problem} tx={t('What has come stays.')} />

@@ -23,11 +23,17 @@ function holdFile(): Promise<void> {
 /** A browser's database has no key that could be lost. */
 export function putDatabaseAside(_file: string): void {}
 
+/** Whether an old browser lacks what the database needs. Over plain http each does: another one would not help. */
+const isTooOld = () =>
+  window.isSecureContext &&
+  [navigator.locks, navigator.storage?.getDirectory, AbortSignal.timeout].some((one) => !one);
+
 /**
  * What a new connection runs first. In a browser each write to a file costs far more than its size does:
  * large pages and a log that is emptied rarely make lists and single saves several times faster.
  */
 export async function openingStatements(_file: string): Promise<string> {
+  if (isTooOld()) throw new Error('the browser lacks what it needs for a database');
   await holdFile();
   // Short of space, a browser drops what a page has not asked it to keep, and with it all that is unsent.
   navigator.storage.persist().catch(console.warn);

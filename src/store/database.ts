@@ -1,6 +1,7 @@
 // The one way to the database file: opens it, and runs the operations on it in the order in which they
 // were issued.
 import { text } from '@/base/texts';
+import { fullDisk } from '@/platform/fullDisk';
 import { openConnection, type SqlConnection } from '@/platform/sqlite';
 
 import { addMissingTables } from './schema';
@@ -11,14 +12,24 @@ export const KEY_IS_LOST = text(
   'This phone has lost the key to the data of the app. Records that were not sent and unfinished forms cannot be read any more. Everything that was sent is safe on the server.',
 );
 
+export const BROWSER_LACKS_FILES = text(
+  'This browser cannot keep the data of the app. Open the app in Chrome, Edge or Firefox, and not in a private window.',
+);
+
 const problems: [RegExp, string][] = [
   [/key of the database is lost/, KEY_IS_LOST],
-  [/disk is full|quota/i, text('The phone has no space left. Delete some photos or videos and try again.')],
+  [fullDisk, text('The phone has no space left. Delete some photos or videos and try again.')],
   [
     /not a database|malformed/i,
     text('The data on this phone cannot be read. Do not delete the app. Ask your supervisor for help.'),
   ],
   [/another window/i, text('The app is already open in another window. Close that window and try again.')],
+  // Without shared memory, or without files that a worker can write at once. A private window of Firefox names
+  // `GetDirectory`, and a file that is written later has no size yet.
+  [
+    /lacks what it needs|SharedArrayBuffer|createSyncAccessHandle is not a|calling GetDirectory|NaN .* to a BigInt/,
+    BROWSER_LACKS_FILES,
+  ],
 ];
 
 const unknown = text('The phone could not read or store its data. Please close the app and start it again.');

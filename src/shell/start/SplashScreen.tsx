@@ -15,9 +15,9 @@ import { getMasterOfflineData, getOfflineData, getUserId, saveUserId } from '@/s
 import { actions, store } from '@/state';
 import { readSignedInUser, type LoginRecord } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
-import { KEY_IS_LOST } from '@/store/database';
+import { BROWSER_LACKS_FILES, KEY_IS_LOST } from '@/store/database';
 
-import { beginWithoutOldData, isKeyLost } from './lostKey';
+import { beginWithoutOldData, whyClosed } from './lostKey';
 
 /** Reads who is signed in. A busy phone may fail at first: nobody is signed out for that. */
 async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
@@ -35,8 +35,9 @@ const download = routeActions.openOnAuth('MasterDataDownloadContainer');
 
 /** Where the app begins: with the reference lists, with the sign-in, or where its user left off. */
 async function decide(): Promise<CommonActions.Action> {
-  // Without the key neither a download nor a sign-in can be stored.
-  if (await isKeyLost()) throw new Error(KEY_IS_LOST);
+  // Then neither a download nor a sign-in can be stored.
+  const reason = await whyClosed();
+  if (reason === KEY_IS_LOST || reason === BROWSER_LACKS_FILES) throw new Error(reason);
   const [hasLists, userId] = await Promise.all([getMasterOfflineData(), getUserId()]);
   if (!hasLists) return download;
   if (!userId) return routeActions.startAt('Auth');
@@ -88,7 +89,7 @@ export function SplashScreen() {
         {problem ? (
           <View style={styles.problem}>
             <AppText color="text" tx={t(problem)} />
-            <AppButton title={t('Try again')} onPress={goOn} />
+            {problem === BROWSER_LACKS_FILES ? null : <AppButton title={t('Try again')} onPress={goOn} />}
             {problem === KEY_IS_LOST ? (
               <AppButton kind="quiet" title={t('Begin without the old data')} onPress={askToBeginAnew} />
             ) : null}

@@ -8,16 +8,17 @@ import { DATABASE_FILE, KEY_IS_LOST } from '@/store/database';
 
 import { forgetOfflinePassword } from '../sign-in/offlinePassword';
 
-export const isKeyLost = (): Promise<boolean> =>
+/** Why the store does not open, as a wording. */
+export const whyClosed = (): Promise<string | undefined> =>
   startDataSource().then(
-    () => false,
-    (error: Error) => error.message === KEY_IS_LOST,
+    () => undefined,
+    (error: Error) => error.message,
   );
 
 /** Makes this a new phone, but keeps the file that cannot be read. */
 export async function beginWithoutOldData(): Promise<void> {
   // The key store may have recovered while she read the question.
-  if (!(await isKeyLost())) return;
+  if ((await whyClosed()) !== KEY_IS_LOST) return;
   // The marks of finished downloads go first: they would claim that an empty database holds the lists and her records.
   await Promise.all([
     keyValue.clear(),

@@ -1,0 +1,2 @@
+/** A phone's database can be opened again as it is. */
+export const beginAnew = (): void => {};
