@@ -1,5 +1,7 @@
 // No answer came to her correction, and somebody else has corrected another answer since: both stay, or she is asked.
 import '../../../testing/mocks';
+import { storedDay } from '@/base/dates';
+
 import { askedAboutOthers } from '../../../testing/line';
 import { correctBoth, type TwoEdits } from '../../../testing/lostAnswer';
 import { desk, Handset, later, there, type Any } from '../../../testing/twoPhones';
@@ -15,6 +17,9 @@ const profileInTown = {
   inTown: true,
   theirs: { motherName: 'Phulbasan' },
 } as const;
+
+/** A moment of that day here. It is told by Greenwich, where the day may be the one before or after. */
+const onDay = (day: string): unknown => ({ asymmetricMatch: (at: string) => storedDay(at) === day });
 
 const withSymptom =
   (symptomId: number, more = {}) =>
@@ -57,8 +62,7 @@ test.each<[string, TwoEdits, Any?]>([
       hers: { programDateTime: '2026-11-05', monthId: 11 },
       theirs: { programDateTime: '2026-11-09', monthId: 11 },
     },
-    // The moment is told by Greenwich, where it may be one of the day before or after.
-    { programDateTime: expect.stringMatching(/^2026-11-0[456]/) },
+    { programDateTime: onDay('2026-11-05') },
   ],
   [
     'the day of birth of a deceased, which makes her as old as that of somebody else',
