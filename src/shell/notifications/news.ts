@@ -79,15 +79,15 @@ function decidedThen(one: BellEntry, alike: readonly BellEntry[], there: readonl
   return there.filter((each) => changedOn(each) > since && changedOn(each) <= toldOn(one));
 }
 
-const HALF_AN_HOUR = 30 * 60_000;
+const QUARTER_HOUR = 15 * 60_000;
 /** From the beginning of a day on this phone to its end in Greenwich, by which a server may count. */
-const A_LONG_DAY = 60 * HALF_AN_HOUR;
+const A_LONG_DAY = 30 * 60 * 60_000;
 
 /** Whether a record may have been saved since a time, as far as its list tells. */
 function maybeSavedSince(time: number, { record }: Held): boolean {
   const savedOn = timeOf(record.entryDate);
-  // Some kinds tell the day alone. It begins at a full or half hour.
-  const latest = savedOn % HALF_AN_HOUR === 0 ? savedOn + A_LONG_DAY : savedOn;
+  // Some kinds tell the day alone. It begins at a full or half hour, and in Nepal at a quarter past.
+  const latest = savedOn % QUARTER_HOUR === 0 ? savedOn + A_LONG_DAY : savedOn;
   return !(latest < time - AT_ONCE);
 }
 
