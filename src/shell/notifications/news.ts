@@ -80,14 +80,18 @@ function decidedThen(one: BellEntry, alike: readonly BellEntry[], there: readonl
 }
 
 const QUARTER_HOUR = 15 * 60_000;
-/** From the beginning of a day on this phone to its end in Greenwich, by which a server may count. */
-const A_LONG_DAY = 30 * 60 * 60_000;
+const AN_HOUR = 60 * 60_000;
+/**
+ * From the beginning of a day on this phone to its end in Greenwich, by which a server may count: 30 hours in India, and
+ * more further east.
+ */
+const longDay = (begin: number) => Math.max(30, 24 - new Date(begin).getTimezoneOffset() / 60) * AN_HOUR;
 
 /** Whether a record may have been saved since a time, as far as its list tells. */
 function maybeSavedSince(time: number, { record }: Held): boolean {
   const savedOn = timeOf(record.entryDate);
   // Some kinds tell the day alone. It begins at a full or half hour, and in Nepal at a quarter past.
-  const latest = savedOn % QUARTER_HOUR === 0 ? savedOn + A_LONG_DAY : savedOn;
+  const latest = savedOn % QUARTER_HOUR === 0 ? savedOn + longDay(savedOn) : savedOn;
   return !(latest < time - AT_ONCE);
 }
 

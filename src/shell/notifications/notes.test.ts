@@ -87,6 +87,12 @@ test.each([
   // It may have been Sita's: then the phone cannot know.
   ['somebody else was corrected since', false, () => new Date(Date.now()).toISOString(), { cameBack: [] }],
   ['somebody else was corrected that day', true, DateUtils.getTodayDateNew, { cameBack: [] }],
+  [
+    'somebody else was corrected that day, which the server counts with Greenwich',
+    true,
+    () => new Date().toISOString().slice(0, 10),
+    { cameBack: [] },
+  ],
   ['the list does not tell who was corrected', true, '', { cameBack: [] }],
 ])('who came back while the phone was off, where %s', async (_, isHeld, saved, expected) => {
   await one.signIn('61000001');
