@@ -40,6 +40,10 @@ story('the first screen says in her language why nothing opens', async (phone, a
   await second.start();
   await second.see('The app is already open in another window. Close that window and try again.');
   await second.shot('second-window');
+  await context.setOffline(true);
+  await second.press('Try again');
+  await second.see('No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again');
+  await context.setOffline(false);
   await phone.page.close();
   await second.press('Try again');
   await second.isAtSignIn();
