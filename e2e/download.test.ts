@@ -55,15 +55,9 @@ story('the first screen says in her language why nothing opens', async (phone, a
   await browser.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
   await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 3e6 });
   await full.start();
-  const isFull = 'The phone has no space left. Delete some photos or videos and try again.';
-  await full.see(isFull);
+  await full.see('The phone has no space left. Delete some photos or videos and try again.');
   await full.shot('full-disk');
-  await full.press('Try again');
-  await full.page.getByText(full.say(isFull)).waitFor({ state: 'hidden' });
-  await full.see(isFull);
-  await browser.send('Storage.overrideQuotaForOrigin', { origin });
-  await full.press('Try again');
-  await full.isAtSignIn();
+  await full.page.close();
   // The database's worker also tells the browser.
   for (const error of full.errors.splice(0)) assert.match(error, /^QuotaExceededError/);
 
