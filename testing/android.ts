@@ -4,7 +4,7 @@ import { existsSync, mkdtempSync, renameSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 
-import Database from 'better-sqlite3';
+import Database from 'libsql';
 
 export const folder = mkdtempSync(join(tmpdir(), 'android-'));
 

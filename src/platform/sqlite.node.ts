@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 
-import Database from 'better-sqlite3';
+import Database from 'libsql';
 
 import type { SqlConnection, SqlValue } from './sqlite';
 

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 
-import Database from 'better-sqlite3';
+import Database from 'libsql';
 
 import { reachServer, staySilent } from '../../testing/line';
 import { testPhone } from '../../testing/testPhone';
