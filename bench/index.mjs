@@ -30,7 +30,7 @@ let bundler;
 let bundling;
 
 async function startBundler() {
-  bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port)], {
+  bundler = spawn('node', [tool('expo'), 'start', '--offline', '--port', String(port)], {
     cwd: root,
     env: { ...process.env, CI: '1', EXPO_NO_TYPESCRIPT_SETUP: '1' },
     stdio: ['ignore', 'pipe', 'ignore'],

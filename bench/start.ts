@@ -19,8 +19,8 @@ declare global {
 async function build(name: string, config: string): Promise<string> {
   const folder = resolve('.cache', 'bench', name);
   const { ok, output } = await run(
-    tool('expo'),
-    ['export', '--platform', 'web', '--source-maps', '--output-dir', folder],
+    'node',
+    [tool('expo'), 'export', '--platform', 'web', '--source-maps', '--output-dir', folder],
     { env: { CI: '1', EXPO_OVERRIDE_METRO_CONFIG: resolve(config) } },
   );
   if (!ok) throw new Error(output);

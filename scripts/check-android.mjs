@@ -36,11 +36,10 @@ const production = {
 writeFileSync(production.ANDROID_KEYSTORE_FILE, '');
 
 const expo = (args, changes) =>
-  spawnSync(tool('expo'), args, {
+  spawnSync('node', [tool('expo'), ...args], {
     cwd: folder,
     env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', ...production, ...changes },
     encoding: 'utf8',
-    shell: process.platform === 'win32',
   });
 
 for (const [name, value, reason] of [
@@ -117,10 +116,13 @@ assert.ok(
   'the password is in the project',
 );
 
-const linked = spawnSync(tool('expo-modules-autolinking'), ['resolve', '--platform', 'android', '--json'], {
-  cwd: root,
-  encoding: 'utf8',
-  shell: process.platform === 'win32',
-});
+const linked = spawnSync(
+  'node',
+  [tool('expo-modules-autolinking'), 'resolve', '--platform', 'android', '--json'],
+  {
+    cwd: root,
+    encoding: 'utf8',
+  },
+);
 assert.match(linked.stdout, /org\.korvel\.webtraces\.WebTracesModule/);
 console.log('The Android project is as it should be.');

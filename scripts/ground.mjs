@@ -6,16 +6,15 @@ import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
-const windows = process.platform === 'win32';
 
 /** Runs a command to its end; its output is collected, or shown at once. */
-export function run(command, args, { show = false, env = {} } = {}) {
+export function run(command, args, { show = false, env = {}, shell = false } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {
       cwd: root,
       env: { ...process.env, ...env },
       stdio: ['ignore', show ? 'inherit' : 'pipe', show ? 'inherit' : 'pipe'],
-      shell: windows,
+      shell,
     });
     let output = '';
     child.stdout?.on('data', (data) => (output += data));
@@ -25,10 +24,17 @@ export function run(command, args, { show = false, env = {} } = {}) {
   });
 }
 
-/** A command of an installed package. */
-export const tool = (name) => join(root, 'node_modules', '.bin', windows ? `${name}.cmd` : name);
+/** Runs npm. Windows needs a shell for it. */
+export const npm = (line, options) => run(`npm ${line}`, [], { ...options, shell: true });
 
 const packagesIn = (lock) => (existsSync(lock) ? JSON.parse(readFileSync(lock, 'utf8')).packages : {});
+
+/** The file of a package's command, for Node.js: a shell would cut its path at a space. */
+export function tool(name) {
+  const packages = Object.entries(packagesIn(join(root, 'package-lock.json')));
+  const [folder, { bin }] = packages.find(([, one]) => one.bin?.[name]);
+  return join(root, folder, bin[name]);
+}
 
 /** Whether every package of the lock file is there in its version. Those for other systems are optional. */
 function isInstalled() {
@@ -42,7 +48,7 @@ function isInstalled() {
 export async function ensureInstalled() {
   if (isInstalled()) return;
   console.log('Installing packages. This takes some minutes ...');
-  const { ok } = await run('npm', ['ci', '--no-progress'], { show: true });
+  const { ok } = await npm('ci --no-progress', { show: true });
   if (!ok) {
     console.error('The packages could not be installed: see above.');
     process.exit(1);
@@ -71,7 +77,7 @@ export async function ensureBuild() {
   const sources = ['src', 'index.ts', 'app.config.ts', 'package.json', 'babel.config.js', 'metro.config.js'];
   const changed = Math.max(...sources.map((name) => newest(join(root, name))));
   if (existsSync(page) && statSync(page).mtimeMs > changed) return { ok: true, output: 'up to date' };
-  return run(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist'], {
+  return run('node', [tool('expo'), 'export', '--platform', 'web', '--output-dir', 'dist'], {
     env: { CI: '1', ...settingsOfDemo() },
   });
 }
@@ -90,7 +96,9 @@ function findBrowser() {
   ];
   const folders = (process.env.PATH ?? '').split(delimiter);
   const places = [
-    ...names.flatMap((name) => folders.map((folder) => join(folder, windows ? `${name}.exe` : name))),
+    ...names.flatMap((name) =>
+      folders.map((folder) => join(folder, process.platform === 'win32' ? `${name}.exe` : name)),
+    ),
     '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
     '/Applications/Chromium.app/Contents/MacOS/Chromium',
     join(process.env.PROGRAMFILES ?? '', 'Google/Chrome/Application/chrome.exe'),
@@ -126,7 +134,7 @@ export async function ensureBrowser() {
     await run('apt-get', ['update']);
     if (!(await install('chromium-headless-shell')).ok) await install('chromium');
   } else {
-    await run(tool('playwright-core'), ['install', 'chromium']);
+    await run('node', [tool('playwright-core'), 'install', 'chromium']);
     const { chromium } = await import('playwright-core');
     if (existsSync(chromium.executablePath())) return chromium.executablePath();
   }

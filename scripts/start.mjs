@@ -10,12 +10,11 @@ const port = process.env.PORT ?? '4300';
 await ensureInstalled();
 
 const children = [];
-const begin = (command, args, env = {}) => {
-  const child = spawn(command, args, {
+const begin = (name, args, env = {}) => {
+  const child = spawn('node', [tool(name), ...args], {
     cwd: root,
     env: { ...process.env, ...env },
     stdio: 'inherit',
-    shell: process.platform === 'win32',
   });
   child.on('close', (code) => stop(code ?? 0));
   children.push(child);
@@ -28,11 +27,11 @@ process.on('SIGINT', () => stop(0));
 process.on('SIGTERM', () => stop(0));
 
 if (dev) {
-  begin(tool('tsx'), ['demo-server/index.ts', '--port', port]);
+  begin('tsx', ['demo-server/index.ts', '--port', port]);
   const api = process.env.EXPO_PUBLIC_API_URL ?? `http://localhost:${port}/api`;
   const socket = process.env.EXPO_PUBLIC_WEBSOCKET_URL ?? `ws://localhost:${port}`;
   // For this machine alone: the whole network could read the project's files.
-  begin(tool('expo'), ['start', '--web', '--localhost'], {
+  begin('expo', ['start', '--web', '--localhost'], {
     EXPO_PUBLIC_API_URL: api,
     EXPO_PUBLIC_WEBSOCKET_URL: socket,
   });
@@ -43,5 +42,5 @@ if (dev) {
     console.error(output);
     process.exit(1);
   }
-  begin(tool('tsx'), ['demo-server/index.ts', '--port', port, '--app', 'dist']);
+  begin('tsx', ['demo-server/index.ts', '--port', port, '--app', 'dist']);
 }

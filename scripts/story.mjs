@@ -14,7 +14,7 @@ if (!build.ok || !browser) {
   process.exit(1);
 }
 const only = name ? [`--test-name-pattern=${name}`] : [];
-const { ok } = await run(tool('tsx'), ['--test', '--test-reporter=spec', ...only, file], {
+const { ok } = await run('node', [tool('tsx'), '--test', '--test-reporter=spec', ...only, file], {
   show: true,
   env: { KORVEL_BROWSER: browser },
 });

@@ -4,7 +4,7 @@ import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { availableParallelism, tmpdir, totalmem } from 'node:os';
 import { join } from 'node:path';
 
-import { ensureBrowser, ensureBuild, ensureInstalled, root, run, tool } from './ground.mjs';
+import { ensureBrowser, ensureBuild, ensureInstalled, npm, root, run, tool } from './ground.mjs';
 
 await ensureInstalled();
 
@@ -32,8 +32,7 @@ const lanes = Math.max(2, Math.min(availableParallelism(), Math.floor(totalmem()
 
 const unitTests = async () => {
   // A third of their time is waiting: with one more than there are cores, none stands idle.
-  const given = ['--ci', '--silent', `--maxWorkers=${lanes + 1}`];
-  const result = await run('npm', ['run', 'test:unit', '--', ...given]);
+  const result = await npm(`run test:unit -- --ci --silent --maxWorkers=${lanes + 1}`);
   const line = result.output.match(/^Tests:.*$/m)?.[0] ?? '';
   return { ...result, counts: { passed: count(line, /(\d+) passed/), failed: count(line, /(\d+) failed/) } };
 };
@@ -79,21 +78,25 @@ const browserTests = async () => {
 
 const androidBundle = async () => {
   const folder = mkdtempSync(join(tmpdir(), 'korvel-android-'));
-  const result = await run(tool('expo'), ['export', '--platform', 'android', '--output-dir', folder], {
-    env: { CI: '1' },
-  });
+  const result = await run(
+    'node',
+    [tool('expo'), 'export', '--platform', 'android', '--output-dir', folder],
+    {
+      env: { CI: '1' },
+    },
+  );
   rmSync(folder, { recursive: true, force: true });
   return result;
 };
 
 // The lint takes minutes of one core, and nothing waits for it.
-const linted = step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0']));
+const linted = step('lint', () => run('node', [tool('eslint'), '.', '--max-warnings', '0']));
 // The steps run in two rounds: on a new machine, with nothing in a cache yet, all at once would hold one another up.
 const [built] = await Promise.all([
   step('browser build', ensureBuild),
-  step('types', () => run(tool('tsc'), ['--noEmit'])),
-  step('Hindi texts', () => run(tool('tsx'), ['scripts/check-texts.ts'])),
-  step('format', () => run(tool('prettier'), ['--check', '.'])),
+  step('types', () => run('node', [tool('tsc'), '--noEmit'])),
+  step('Hindi texts', () => run('node', [tool('tsx'), 'scripts/check-texts.ts'])),
+  step('format', () => run('node', [tool('prettier'), '--check', '.'])),
   step('unit tests', unitTests),
 ]);
 await Promise.all([
