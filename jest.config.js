@@ -15,5 +15,6 @@ module.exports = {
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
     pattern.replace('(?!(', '(?!(@noble|react-error-boundary|immer|react-redux|'),
   ),
+  globalSetup: '<rootDir>/testing/folders.ts',
   setupFiles: ['<rootDir>/testing/setup.ts'],
 };

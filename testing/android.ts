@@ -1,12 +1,13 @@
 // What Android gives to the phone's own files in src/platform, for a test that runs those files. The libraries'
 // native halves are missing under Jest; these keep to the few calls that the app makes.
-import { existsSync, mkdtempSync, renameSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, renameSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
 import Database from 'libsql';
 
-export const folder = mkdtempSync(join(tmpdir(), 'android-'));
+import { newFolder } from './folders';
+
+export const folder = newFolder();
 
 /** The SQL scripts that were run. This SQLite has no cipher, so the key shows only here. */
 export const scripts: string[] = [];

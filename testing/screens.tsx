@@ -1,8 +1,4 @@
 // The whole app under jest, with its screens: one phone, and the demo server at the other end.
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render } from '@testing-library/react-native';
@@ -26,6 +22,7 @@ import { startDataSource } from '@/store';
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
+import { newFolder, removeFolder } from './folders';
 import { mendLine } from './line';
 
 import '@/features';
@@ -39,7 +36,7 @@ export const desk = () => phone(server.url);
 
 beforeAll(async () => {
   server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
-  folder = mkdtempSync(join(tmpdir(), 'phone-'));
+  folder = newFolder();
   process.env.SQLITE_FOLDER = folder;
   settings.API_URL = `${server.url}/api`;
   mendLine();
@@ -50,7 +47,7 @@ beforeAll(async () => {
 afterAll(async () => {
   store.dispatch({ type: 'DO_LOGOUT' });
   await server.close();
-  rmSync(folder, { recursive: true });
+  removeFolder(folder);
 });
 
 export async function signIn(userCode: string, worker?: string) {

@@ -1,7 +1,3 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-
 import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import type { EntityName } from '@/store/entities';
@@ -10,6 +6,7 @@ import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
 import { comes } from './comes';
+import { newFolder, removeFolder } from './folders';
 import { askedAboutOthers, later, mendLine, setClockRight } from './line';
 
 // The app's modules are required, not imported: every start of the app gets its own.
@@ -182,11 +179,11 @@ export function testPhone<Own extends object>(alsoLoad?: () => Own | void) {
     await (server as DemoServer | undefined)?.close();
     server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
     setClockRight();
-    folder = mkdtempSync(join(tmpdir(), 'phone-'));
+    folder = newFolder();
     process.env.SQLITE_FOLDER = folder;
     mendLine();
     await one.start();
   });
-  afterEach(() => rmSync(folder, { recursive: true }));
+  afterEach(() => removeFolder(folder));
   return one;
 }

@@ -1,13 +1,10 @@
 // Two phones with the whole app on each, and one server: what two people do to the same records.
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-
 import type { RecordKind } from '@/records/kinds';
 
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
+import { newFolder, removeFolder } from './folders';
 import { later, mendLine, setClockRight } from './line';
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- records of all kinds */
@@ -75,7 +72,7 @@ export class Handset {
   app!: App;
   log: string[] = [];
   private readonly kept = new Map<string, string>();
-  private readonly folder = mkdtempSync(join(tmpdir(), 'phone-'));
+  private readonly folder = newFolder();
   constructor(
     public user: string,
     readonly worker?: string,
@@ -206,7 +203,7 @@ beforeAll(async () => {
 });
 afterAll(async () => {
   await server.close();
-  for (const folder of folders) rmSync(folder, { recursive: true });
+  for (const folder of folders) removeFolder(folder);
 });
 beforeEach(async () => {
   setClockRight();

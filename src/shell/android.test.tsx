@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import AsyncStorage from '@react-native-async-storage/async-storage';
@@ -19,6 +19,7 @@ import { phone } from '../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../demo-server/server';
 import { password } from '../../demo-server/users';
 import { folder, scripts, secrets } from '../../testing/android';
+import { removeFolder } from '../../testing/folders';
 import { reachServer } from '../../testing/line';
 
 import { reportDevice } from './start/reportDevice';
@@ -70,7 +71,7 @@ beforeAll(async () => {
 });
 afterAll(async () => {
   await server.close();
-  rmSync(folder, { recursive: true, force: true });
+  removeFolder(folder);
 });
 
 const button = async (name: string) => (await screen.findAllByRole('button', { name: t(name) })).at(-1)!;

@@ -1,20 +1,21 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import Database from 'libsql';
+
+import { newFolder, removeFolder } from '../../testing/folders';
 
 let folder: string;
 let file: string;
 
 beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), 'store-'));
+  folder = newFolder();
   file = join(folder, 'sqlite_korvel.db');
   process.env.SQLITE_FOLDER = folder;
 });
 afterEach(() => {
   delete process.env.SQLITE_FOLDER;
-  rmSync(folder, { recursive: true });
+  removeFolder(folder);
 });
 
 /** The store as it is when the app has just been started. */
@@ -63,7 +64,7 @@ test('an unreadable file is reported to everyone who waits, left as it is, and t
   await expect(store.FamilyRepository.countRows()).rejects.toThrow('cannot be read');
   expect(store.dataSource.isInitialized).toBe(false);
 
-  rmSync(file);
+  writeFileSync(file, '');
   await store.startDataSource();
   expect(await store.FamilyRepository.countRows()).toBe(0);
   expect(store.dataSource.isInitialized).toBe(true);
