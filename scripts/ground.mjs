@@ -7,6 +7,14 @@ import { fileURLToPath } from 'node:url';
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
 
+// With an older one, the packages fail in pages of errors that do not name the reason.
+if (Number.parseInt(process.versions.node) < 20) {
+  console.error(
+    `The app needs Node.js 20.9 or newer, and this is ${process.version}: get one from nodejs.org.`,
+  );
+  process.exit(1);
+}
+
 /** Runs a command to its end; its output is collected, or shown at once. */
 export function run(command, args, { show = false, env = {}, shell = false } = {}) {
   return new Promise((resolve) => {
