@@ -8,8 +8,14 @@ import type { SqlConnection, SqlValue } from './sqlite';
 export async function openConnection(file: string): Promise<SqlConnection> {
   const folder = process.env.SQLITE_FOLDER;
   const database = new Database(folder ? join(folder, file) : ':memory:');
-  // The app runs so in tests and in the bench alone: they need not wait for the disk.
-  database.pragma('synchronous = OFF');
+  try {
+    // The app runs so in tests and in the bench alone: they need not wait for the disk.
+    database.pragma('synchronous = OFF');
+  } catch (error) {
+    // Windows deletes no file that is still open.
+    database.close();
+    throw error;
+  }
   const prepared = new Map<string, Database.Statement>();
 
   const prepare = (sql: string): Database.Statement => {

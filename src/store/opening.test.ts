@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs';
+import { rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import Database from 'libsql';
@@ -64,7 +64,7 @@ test('an unreadable file is reported to everyone who waits, left as it is, and t
   await expect(store.FamilyRepository.countRows()).rejects.toThrow('cannot be read');
   expect(store.dataSource.isInitialized).toBe(false);
 
-  writeFileSync(file, '');
+  rmSync(file);
   await store.startDataSource();
   expect(await store.FamilyRepository.countRows()).toBe(0);
   expect(store.dataSource.isInitialized).toBe(true);
