@@ -2,14 +2,12 @@
 // `npm run bench -- start letters` measures only those: the names stand in `measurements`.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 
 import { chromium } from 'playwright-core';
 
 import { startDemoServer } from '../demo-server/server';
 import { ensureBrowser, ensureBuild, root, tool } from '../scripts/ground.mjs';
+import { newFolder, removeFolder } from '../testing/folders';
 
 import { measureFullPhone } from './fullPhone';
 import { measureLetters } from './letters';
@@ -67,16 +65,18 @@ const openPage =
     return page;
   };
 
+const executablePath = await ensureBrowser();
+if (!executablePath) process.exit(1);
 const browser = await chromium.launch({
-  executablePath: await ensureBrowser(),
+  executablePath,
   // These pages have no server of their own, so the browser would block their requests to the demo server.
   args: ['--no-sandbox', '--js-flags=--expose-gc', '--disable-features=LocalNetworkAccessChecks'],
 });
 
 async function measureLayers() {
-  process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
+  process.env.SQLITE_FOLDER = newFolder();
   await print('Local store, 2,000 records of 1 KB, Node.js', await compareStoreWithDriver(9));
-  rmSync(process.env.SQLITE_FOLDER, { recursive: true });
+  removeFolder(process.env.SQLITE_FOLDER);
 
   const list = await openPage('records.page')(browser);
   await print(

@@ -7,7 +7,7 @@ import { fileURLToPath } from 'node:url';
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
 
-// With an older one, the packages fail in pages of errors that do not name the reason.
+// With an older one, the packages fail in pages of errors that do not name the reason. Some before 20.9 will do.
 if (Number.parseInt(process.versions.node) < 20) {
   console.error(
     `The app needs Node.js 20.9 or newer, and this is ${process.version}: get one from nodejs.org.`,
@@ -132,19 +132,47 @@ async function ensureHindiFont() {
   );
 }
 
-/** The path of Chrome or Chromium; installs one where the machine has none. */
-export async function ensureBrowser() {
-  await ensureHindiFont();
-  const found = findBrowser();
-  if (found) return found;
+async function installBrowser() {
   console.log('No Chrome or Chromium here: installing one ...');
-  if (canInstall()) {
+  const packages = canInstall();
+  if (packages) {
     await run('apt-get', ['update']);
     if (!(await install('chromium-headless-shell')).ok) await install('chromium');
-  } else {
-    await run('node', [tool('playwright-core'), 'install', 'chromium']);
-    const { chromium } = await import('playwright-core');
-    if (existsSync(chromium.executablePath())) return chromium.executablePath();
+    const installed = findBrowser();
+    if (installed) return installed;
   }
-  return findBrowser();
+  // Not every system has it among its packages.
+  const also = packages ? ['--with-deps'] : [];
+  await run('node', [tool('playwright-core'), 'install', ...also, 'chromium']);
+  const { chromium } = await import('playwright-core');
+  return existsSync(chromium.executablePath()) ? chromium.executablePath() : undefined;
+}
+
+/** Why a browser does not start. One that was downloaded may lack the system's libraries. */
+function whyNotStarted(browser) {
+  // On Windows, Chrome would open a window instead of telling its version.
+  if (process.platform !== 'linux') return undefined;
+  const { status, stderr, error } = spawnSync(browser, ['--version'], { encoding: 'utf8' });
+  return status === 0 ? undefined : (error?.message ?? (stderr.trim() || 'it ended at once'));
+}
+
+/** The path of Chrome or Chromium; installs one where the machine has none. Where that fails, it says why. */
+export async function ensureBrowser() {
+  await ensureHindiFont();
+  const browser = findBrowser() ?? (await installBrowser());
+  if (!browser) {
+    console.error('No Chrome or Chromium found: install one, or name it in KORVEL_BROWSER.');
+    return undefined;
+  }
+  if (!existsSync(browser)) {
+    console.error(`There is no ${browser}: name the file of Chrome or Chromium in KORVEL_BROWSER.`);
+    return undefined;
+  }
+  const reason = whyNotStarted(browser);
+  if (!reason) return browser;
+  console.error(`The browser does not start: ${reason}`);
+  console.error(
+    'As an administrator, "npx playwright-core install-deps chromium" installs what it lacks. Or name another in KORVEL_BROWSER.',
+  );
+  return undefined;
 }

@@ -9,10 +9,8 @@ if (!file) {
 
 await ensureInstalled();
 const [build, browser] = await Promise.all([ensureBuild(), ensureBrowser()]);
-if (!build.ok || !browser) {
-  console.error(build.ok ? 'No Chrome or Chromium found: name one in KORVEL_BROWSER.' : build.output);
-  process.exit(1);
-}
+if (!build.ok) console.error(build.output);
+if (!build.ok || !browser) process.exit(1);
 const only = name ? [`--test-name-pattern=${name}`] : [];
 const { ok } = await run('node', [tool('tsx'), '--test', '--test-reporter=spec', ...only, file], {
   show: true,

@@ -51,9 +51,7 @@ function storyFiles() {
 
 const browserTests = async () => {
   const browser = await ensureBrowser();
-  if (!browser) {
-    return { ok: false, output: 'No Chrome or Chromium found: install one, or name it in KORVEL_BROWSER.' };
-  }
+  if (!browser) return { ok: false, output: '' };
   const all = { ok: true, output: '', counts: { passed: 0, failed: 0 } };
   // Each file has a demo server of its own, and keeps about one core busy.
   const tell = async (name) => {
