@@ -16,6 +16,8 @@ export function removeFolder(folder: string, { maxRetries = 0 } = {}) {
 
 /** Before all tests: whatever they leave behind is in one folder, and goes when all have ended. */
 export default function gather() {
+  // In watch mode this comes before each run.
+  if (tmpdir().includes('korvel-tests-')) return;
   const folder = mkdtempSync(join(tmpdir(), 'korvel-tests-'));
   Object.assign(process.env, { TMPDIR: folder, TEMP: folder });
   process.on('exit', () => removeFolder(folder, { maxRetries: 5 }));
