@@ -7,6 +7,9 @@ import Database from 'libsql';
 
 import { newFolder } from './folders';
 
+// The test puts the phone's own file in place of this one.
+const { checkValues } = jest.requireActual<typeof import('@/platform/sqlite.node')>('@/platform/sqlite.node');
+
 export const folder = newFolder();
 
 /** The SQL scripts that were run. This SQLite has no cipher, so the key shows only here. */
@@ -25,6 +28,7 @@ export const sqlite = {
         const statement = database.prepare(sql);
         return {
           async executeAsync(values: unknown[]) {
+            checkValues(sql, values);
             const rows = statement.reader ? statement.all(values) : [];
             const changes = statement.reader ? rows.length : statement.run(values).changes;
             return { changes, getAllAsync: async () => rows };
